@@ -99,13 +99,13 @@ test('a tax in use is recognized, with its most important use', async () => {
 
 test('a rate and a group cannot have the same name', async () => {
   const { taxes } = await openTaxes();
-  const taken = (name: string, except?: string) => taxes.nameTaken(companyId, name, except);
+  const isTaken = (name: string, except?: string) => taxes.nameTaken(companyId, name, except);
   expect([
-    await taken(' gst@18% '),
-    await taken('igst@18%'),
-    await taken('GST@18%', 'gst-18'),
-    await taken('GST'),
+    await isTaken(' gst@18% '),
+    await isTaken('igst@18%'),
+    await isTaken('GST@18%', 'gst-18'),
+    await isTaken('GST'),
   ]).toEqual([true, true, false, false]);
   await taxes.renameGroup('gst-18', ' GST ');
-  expect(await taken('gst')).toBe(true);
+  expect(await isTaken('gst')).toBe(true);
 });

@@ -60,8 +60,8 @@ test('a partly paid bill gets a number, is posted and reduces the stock', async 
     toBankAccountId: shop.bankId,
     cheque: { sourceId: 'bill', rowId: 'cheque' },
   });
-  const earlier = finalizer.amendInvoice('bill', { ...richBill, docTime: '10:31' });
-  await expect(earlier).rejects.toThrow(/^cheque_closed$/);
+  const changedTime = finalizer.amendInvoice('bill', { ...richBill, docTime: '10:31' });
+  await expect(changedTime).rejects.toThrow(/^cheque_closed$/);
   await expect(finalizer.cancelInvoice('bill', 'Returned')).rejects.toThrow(/^cheque_closed$/);
   await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^cheque_closed$/);
   await finalizer.amendInvoice('bill', { ...richBill, notes: 'Thank you' });

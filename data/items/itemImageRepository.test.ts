@@ -8,8 +8,8 @@ const image = { thumb: 'c21hbGw=', width: 800, height: 600, contentType: 'image/
 
 async function openPictures() {
   const db = await openTestCompany();
-  let made = 0;
-  const pictures = new ItemImageRepository(db, new Hlc(shop.deviceId), () => `${++made}`);
+  let idCount = 0;
+  const pictures = new ItemImageRepository(db, new Hlc(shop.deviceId), () => `${++idCount}`);
   const { orgId, companyId, soap: itemId } = shop;
   const add = () => pictures.add({ orgId, companyId, itemId, image });
   const all = () => read(db, ItemImageRepository.imagesQuery(itemId), ItemImageRepository.mapImages);

@@ -162,8 +162,8 @@ test('a new item code skips those in use', async () => {
   await items.setCode('b', ' K9 ');
   expect(await items.assignNextCode(companyId)).toBe('ITM0005');
 
-  const taken = (code: string, except?: string) => items.isCodeTaken(companyId, code, except);
-  expect([await taken(' K9'), await taken('k9'), await taken('K9', 'b'), await taken(' ')]).toEqual([
+  const isTaken = (code: string, except?: string) => items.isCodeTaken(companyId, code, except);
+  expect([await isTaken(' K9'), await isTaken('k9'), await isTaken('K9', 'b'), await isTaken(' ')]).toEqual([
     true,
     false,
     false,

@@ -60,14 +60,14 @@ test("custom fields keep their choices, and values are stored by the field's typ
   });
   const fragile = await masters.createCustomField({ ...field, key: 'f', label: 'F', type: 'checkbox', sortOrder: 1 });
   const weight = await masters.createCustomField({ ...field, key: 'w', label: 'W', type: 'number', sortOrder: 2 });
-  const since = await masters.createCustomField({ ...field, key: 's', label: 'S', type: 'date', sortOrder: 3 });
+  const soldSince = await masters.createCustomField({ ...field, key: 's', label: 'S', type: 'date', sortOrder: 3 });
   await addRow(db, 'custom_field_defs', { id: 'spoilt', entity: 'item', options: '{"a":1}', sort_order: 4 });
   const fields = await read(db, MasterRepository.customFieldsQuery({ companyId }), MasterRepository.mapCustomFields);
-  expect(fields.map((def) => def.id)).toEqual([size, fragile, weight, since, 'spoilt']);
+  expect(fields.map((def) => def.id)).toEqual([size, fragile, weight, soldSince, 'spoilt']);
   expect(fields[0]).toMatchObject({ key: 'shoe_size_', label: 'Size', options: ['6" wide', 'C:\\'], required: false });
   expect(fields[4]).toMatchObject({ options: [], section: 'general', label: '' });
 
-  const values = { [size]: '6" wide', [fragile]: false, [weight]: 2.5, [since]: '2024-01-01' };
+  const values = { [size]: '6" wide', [fragile]: false, [weight]: 2.5, [soldSince]: '2024-01-01' };
   for (const [fieldId, value] of Object.entries(values)) {
     const ctx = { uuid: () => `value-${fieldId}`, hlc, now: 'now' };
     await writeCustomValue(db, { ...owner, fieldId, entity: 'item', entityId: shop.soap, value }, ctx);

@@ -18,11 +18,11 @@ test('points can be added and deducted manually, with a reason', async () => {
   const stop = loyalty.watchRecent({ companyId, partyId: customer }, seen);
   const input = { orgId, companyId, partyId: customer, date: '2025-06-01', expiresOn: '2026-06-01', note: ' Diwali ' };
   const added = await loyalty.adjust({ ...input, pointsC: 500n });
-  const taken = await loyalty.adjust({ ...input, pointsC: -200n, date: '2025-06-02' });
+  const deducted = await loyalty.adjust({ ...input, pointsC: -200n, date: '2025-06-02' });
   const stored = { partyId: customer, partyName: 'Asha', kind: 'adjust', note: 'Diwali', invoiceId: null };
   await vi.waitFor(() =>
     expect(seen.mock.lastCall?.[0]).toMatchObject([
-      { ...stored, id: taken, pointsC: -200n, expiresOn: null },
+      { ...stored, id: deducted, pointsC: -200n, expiresOn: null },
       { ...stored, id: added, pointsC: 500n, expiresOn: '2026-06-01' },
     ]),
   );

@@ -22,10 +22,10 @@ const openingOf = (db: CompanyDatabase, id: string) =>
   read(db, PartyRepository.openingLinesQuery(id), PartyRepository.mapOpening);
 
 async function listed(db: CompanyDatabase, filter: Partial<PartyFilter> = {}) {
-  const asked = { companyId, ...filter };
-  const { rows } = await read(db, PartyRepository.partiesQuery(asked), PartyRepository.mapWindow);
+  const fullFilter = { companyId, ...filter };
+  const { rows } = await read(db, PartyRepository.partiesQuery(fullFilter), PartyRepository.mapWindow);
   if (!filter.limit) {
-    expect(await read(db, PartyRepository.partiesCountQuery(asked), PartyRepository.mapCount)).toBe(rows.length);
+    expect(await read(db, PartyRepository.partiesCountQuery(fullFilter), PartyRepository.mapCount)).toBe(rows.length);
   }
   return rows.map((row) => row.id);
 }

@@ -24,11 +24,11 @@ async function openStatement(
     await addRow(db, 'payments', { ...usual, ...payment, id, number: id, ...columns });
   }
   const rowsOf = async (options: PartyTxnOptions = {}, limit = 300, offset = 0) => {
-    const asked = { today, ...options };
-    const query = PartyTransactions.windowQuery(companyId, trader, limit, offset, asked);
+    const allOptions = { today, ...options };
+    const query = PartyTransactions.windowQuery(companyId, trader, limit, offset, allOptions);
     const rows = await read(db, query, PartyTransactions.mapRows);
     if (limit === 300) {
-      const count = PartyTransactions.countQuery(companyId, trader, asked);
+      const count = PartyTransactions.countQuery(companyId, trader, allOptions);
       expect(await read(db, count, PartyTransactions.mapCount)).toBe(rows.length);
     }
     return rows;
@@ -63,12 +63,12 @@ test('each row has its type, total, balance, due date and status', async () => {
   await open(2_500, '2024-02-01');
 
   const rows = await rowsOf({ sort: { column: 'number', dir: 'asc' } });
-  const told = rows.map((row) =>
+  const shown = rows.map((row) =>
     [row.source, row.type, row.date, row.totalMinor, row.balanceMinor, row.dueDate, row.status, row.overdueDays].join(
       ' ',
     ),
   );
-  expect(told).toEqual([
+  expect(shown).toEqual([
     'opening opening_payable 2024-02-01 2500 2500   0',
     'invoice sale 2024-03-01 100000 0  paid 0',
     'invoice sale_cancelled 2024-03-01    cancelled 0',
@@ -138,8 +138,8 @@ test('a user who may not see costs cannot find the amount of a purchase by filte
     expect((await ids(options)).split(' ').sort()).toEqual(['bought', 'sold']);
     expect(await ids({ ...options, hidesCosts: true })).toBe('sold');
   }
-  const told = (await rowsOf({ hidesCosts: true })).map(({ id, totalMinor, status }) => [id, totalMinor, status]);
-  expect(Object.fromEntries(told.map(([id, ...rest]) => [id, rest]))).toEqual({
+  const shown = (await rowsOf({ hidesCosts: true })).map(({ id, totalMinor, status }) => [id, totalMinor, status]);
+  expect(Object.fromEntries(shown.map(([id, ...rest]) => [id, rest]))).toEqual({
     sold: [100_000n, 'unpaid'],
     bought: [null, 'unpaid'],
   });

@@ -10,26 +10,26 @@ const { trader: partyId, otherFirmId } = shop;
 
 /**
  * `before` happens first, then the party gets a new bill for `bill` rupees. `standing` is expected after that: the
- * total owed, the part of it that is on no bill, and the credit. `taken` is how much of the bill the party's advances
- * settle.
+ * total owed, the part of it that is on no bill, and the credit. `settled` is the amount of the bill that the party's
+ * advances and returns settle.
  */
 type Case = readonly [
   name: string,
   before: (party: ReturnType<typeof tradeWith>) => Promise<unknown>,
   bill: number,
   standing: readonly [owed: number, older: number, credit: number],
-  taken: number,
+  settled: number,
 ];
 const cases: readonly Case[] = [
   ['an advance', (p) => p.pays(2000), 2124, [124, 0, 2000], 2000],
-  ['an advance, repaid in part', (p) => p.pays(2000).then(() => p.getsBack(1500)), 2124, [1624, 0, 500], 500],
-  ['an advance, repaid in full', (p) => p.pays(2000).then(() => p.getsBack(2000)), 500, [500, 0, 0], 0],
+  ['an advance, repaid in part', (p) => p.pays(2000).then(() => p.refund(1500)), 2124, [1624, 0, 500], 500],
+  ['an advance, repaid in full', (p) => p.pays(2000).then(() => p.refund(2000)), 500, [500, 0, 0], 0],
   [
     'a bounced cheque that had settled a bill',
     async (p) => {
       await p.bill('paid', 1000);
       await p.pays(1000, { billId: 'paid' });
-      await p.getsBack(1000);
+      await p.refund(1000);
     },
     500,
     [1500, 1000, 0],
@@ -40,7 +40,7 @@ const cases: readonly Case[] = [
     async (p) => {
       await p.bill('paid', 1000);
       await p.pays(1000, { billId: 'paid' });
-      await p.getsBack(1000);
+      await p.refund(1000);
       await p.pays(1200);
     },
     500,
@@ -52,7 +52,7 @@ const cases: readonly Case[] = [
     async (p) => {
       await p.bill('paid', 1180);
       await p.pays(1180, { billId: 'paid' });
-      await p.comesBack('paid', 590);
+      await p.returnGoods('paid', 590);
     },
     1000,
     [410, 0, 590],
@@ -63,8 +63,8 @@ const cases: readonly Case[] = [
     async (p) => {
       await p.bill('paid', 1180);
       await p.pays(1180, { billId: 'paid' });
-      await p.comesBack('paid', 590);
-      await p.getsBack(590);
+      await p.returnGoods('paid', 590);
+      await p.refund(590);
     },
     1000,
     [1000, 0, 0],
@@ -79,19 +79,19 @@ const cases: readonly Case[] = [
     (p) =>
       p
         .opensWith(-300)
-        .then(() => p.getsBack(300))
+        .then(() => p.refund(300))
         .then(() => p.pays(500)),
     1000,
     [500, 0, 500],
     500,
   ],
-  ['a bill in the other direction', (p) => p.billOfTheirs(400), 1000, [600, 0, 400], 0],
+  ['a bill in the other direction', (p) => p.oppositeBill(400), 1000, [600, 0, 400], 0],
   [
     'a bill in the other direction, paid since',
     (p) =>
       p
-        .billOfTheirs(400)
-        .then(() => p.getsBack(400))
+        .oppositeBill(400)
+        .then(() => p.refund(400))
         .then(() => p.pays(50)),
     1000,
     [950, 0, 50],
@@ -103,7 +103,7 @@ const cases: readonly Case[] = [
     (p) =>
       p
         .pays(2000)
-        .then(() => p.getsBack(1500))
+        .then(() => p.refund(1500))
         .then(() => p.pays(1500, { firmId: otherFirmId })),
     3000,
     [1000, 0, 2000],
@@ -112,7 +112,7 @@ const cases: readonly Case[] = [
 ];
 
 describe.each(['in', 'out'] as const)('money from a customer (in) or to a supplier (out): %s', (way) => {
-  test.each(cases)('%s', async (_, before, rupees, [owed, older, credit], taken) => {
+  test.each(cases)('%s', async (_, before, rupees, [owed, older, credit], settled) => {
     const books = await openBooks();
     const party = tradeWith(books, way);
     await before(party);
@@ -121,8 +121,8 @@ describe.each(['in', 'out'] as const)('money from a customer (in) or to a suppli
     const minor = (amount: number) => BigInt(amount) * 100n;
     const first = await standing();
     expect(first).toMatchObject({ owedMinor: minor(owed), olderMinor: minor(older), creditMinor: minor(credit) });
-    expect(await books.finalizer.applyAdvance('new')).toBe(minor(taken));
-    expect(await standing()).toMatchObject({ owedMinor: minor(owed), billsMinor: first.billsMinor - minor(taken) });
+    expect(await books.finalizer.applyAdvance('new')).toBe(minor(settled));
+    expect(await standing()).toMatchObject({ owedMinor: minor(owed), billsMinor: first.billsMinor - minor(settled) });
     expect(await books.finalizer.applyAdvance('new')).toBe(0n);
   });
 });
@@ -130,8 +130,8 @@ describe.each(['in', 'out'] as const)('money from a customer (in) or to a suppli
 test.each<[string, (party: ReturnType<typeof tradeWith>) => Promise<unknown>, boolean]>([
   ['an opening balance', (p) => p.opensWith(300), true],
   ['an opening balance, paid in part', (p) => p.opensWith(300).then(() => p.pays(100)), true],
-  ['an advance in the other direction', (p) => p.getsBack(300), false],
-  ['an overpaid bill in the other direction', (p) => p.billOfTheirs(500).then(() => p.getsBack(800)), false],
+  ['an advance in the other direction', (p) => p.refund(300), false],
+  ['an overpaid bill in the other direction', (p) => p.oppositeBill(500).then(() => p.refund(800)), false],
 ])('an opening balance is distinguished from other debts without a bill: %s', async (_, done, isOld) => {
   for (const way of ['in', 'out'] as const) {
     const books = await openBooks();
@@ -141,24 +141,24 @@ test.each<[string, (party: ReturnType<typeof tradeWith>) => Promise<unknown>, bo
 });
 
 type Trade = ReturnType<typeof tradeWith>;
-const halfBack = async (party: Trade) => {
+const billAndReturnHalf = async (party: Trade) => {
   await party.bill('paid', 1180);
   await party.pays(1180, { billId: 'paid' });
-  await party.comesBack('paid', 590);
+  await party.returnGoods('paid', 590);
 };
 
 test.each<[string, (party: Trade) => Promise<unknown>, number]>([
   ['not refunded', async () => null, 0],
   ['not refunded, with an opening balance', (p) => p.opensWith(1000), 0],
-  ['refunded in part', (p) => p.getsBack(400), 400],
-  ['refunded, with an opening balance', (p) => p.opensWith(1000).then(() => p.getsBack(590)), 590],
-  ['not refunded: the money paid another bill', (p) => p.billOfTheirs(500).then(() => p.getsBack(500)), 0],
-  ['not refunded: the money repaid an advance', (p) => p.pays(300).then(() => p.getsBack(300)), 0],
+  ['refunded in part', (p) => p.refund(400), 400],
+  ['refunded, with an opening balance', (p) => p.opensWith(1000).then(() => p.refund(590)), 590],
+  ['not refunded: the money paid another bill', (p) => p.oppositeBill(500).then(() => p.refund(500)), 0],
+  ['not refunded: the money repaid an advance', (p) => p.pays(300).then(() => p.refund(300)), 0],
 ])('returned goods are %s', async (_, since, refunded) => {
   for (const way of ['in', 'out'] as const) {
     const books = await openBooks();
     const party = tradeWith(books, way);
-    await halfBack(party);
+    await billAndReturnHalf(party);
     await since(party);
     const account = await read(books.db, partyAccountQuery(partyId), mapPartyAccount);
     expect(refundedMinor(account, way, shop.firmId)).toBe(BigInt(refunded) * 100n);

@@ -9,9 +9,11 @@ import { PaymentRepository } from './paymentRepository';
 const { companyId, customer, firmId } = shop;
 
 async function listed(db: CompanyDatabase, filter: Partial<PaymentListFilter> = {}) {
-  const asked = { companyId, ...filter };
-  const { rows } = await read(db, PaymentRepository.paymentsQuery(asked), PaymentRepository.mapWindow);
-  expect(await read(db, PaymentRepository.paymentsCountQuery(asked), PaymentRepository.mapCount)).toBe(rows.length);
+  const fullFilter = { companyId, ...filter };
+  const { rows } = await read(db, PaymentRepository.paymentsQuery(fullFilter), PaymentRepository.mapWindow);
+  expect(await read(db, PaymentRepository.paymentsCountQuery(fullFilter), PaymentRepository.mapCount)).toBe(
+    rows.length,
+  );
   return rows.map((row) => `${row.id} ${row.unusedMinor}`).join(', ');
 }
 
@@ -53,8 +55,8 @@ test('a payment shows its unused amount, and a bill shows its payments', async (
     { invoiceId: 'second', amountMinor: 3_000n, billState: 'finalized', balanceMinor: 8_800n },
   ]);
   const receipts = () => read(db, PaymentRepository.billReceiptsQuery('first'), PaymentRepository.mapBillReceipts);
-  const way = { mode: 'cash', reference: 'UTR 9', rows: [], paidMinor: 20_000n, discountMinor: 500n };
-  const receipt = { paymentId: 'paid', number, payDate: '2025-06-15', ...way, amountMinor: 11_800n };
+  const details = { mode: 'cash', reference: 'UTR 9', rows: [], paidMinor: 20_000n, discountMinor: 500n };
+  const receipt = { paymentId: 'paid', number, payDate: '2025-06-15', ...details, amountMinor: 11_800n };
   expect(await receipts()).toEqual([receipt]);
 
   await finalizer.cancelPayment('paid', 'Bounced');

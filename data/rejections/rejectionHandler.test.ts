@@ -258,9 +258,9 @@ describe('a notice has the contents of a record that was removed before the reas
 
   test('a bill that was edited before its refusal arrived has one notice, with its latest lines', async () => {
     await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
-    const made = await db.getNextCrudTransaction();
-    if (made) await keepRefused(db, made);
-    await made?.complete();
+    const firstSave = await db.getNextCrudTransaction();
+    if (firstSave) await keepRefused(db, firstSave);
+    await firstSave?.complete();
     await finalizer.amendInvoice('bill', documentInput('sale', { lines: [line('oil', '9')] }));
     await refuse();
     await handler.handle(rejection('sale', 'bill', { invoice: put }));
@@ -281,8 +281,8 @@ test('payments linked to a refused bill can be used again', async () => {
 
   // The server may have accepted both links, so their deletion must be uploaded.
   const copy = new ServerCopy();
-  const undone = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
-  expect(undone.map(({ table }) => table)).toEqual(['payment_allocations', 'payment_allocations', 'bill_links']);
+  const deletedLinks = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
+  expect(deletedLinks.map(({ table }) => table)).toEqual(['payment_allocations', 'payment_allocations', 'bill_links']);
   await finalizer.finalizeNew(documentInput('sale', party), { id: 'again' });
   await finalizer.setPaymentLinks('advance', [{ invoiceId: 'again', amountMinor: 3000n }]);
   await finalizer.setPaymentLinks('paid', [{ invoiceId: 'again', amountMinor: 5000n }]);
@@ -303,18 +303,18 @@ test.each([
 });
 
 describe('while the handler watches', () => {
-  const arrive = (row: Record<string, SqlValue>) => addRow(db, 'sync_rejections', row);
+  const addRejection = (row: Record<string, SqlValue>) => addRow(db, 'sync_rejections', row);
   const handled = async () => (await db.getAll('SELECT id FROM local_rejections_handled')).map(({ id }) => id);
 
   test('it handles existing and new refusals once each, and finishes them before it stops', async () => {
     const handle = vi.spyOn(handler, 'handle');
     for (const id of ['a', 'b', 'c']) await finalizer.finalizeNew(documentInput('sale'), { id });
-    await arrive(rejection('sale', 'a'));
-    await arrive(rejection('sale', 'c', {}, { device_id: 'another' }));
+    await addRejection(rejection('sale', 'a'));
+    await addRejection(rejection('sale', 'c', {}, { device_id: 'another' }));
     handler.start();
     handler.start();
     await vi.waitFor(async () => expect(await handled()).toEqual(['no-a']));
-    await arrive(rejection('sale', 'b'));
+    await addRejection(rejection('sale', 'b'));
     await db.execute("UPDATE sync_rejections SET message = 'seen'");
     await vi.waitFor(() => expect(handle).toHaveBeenCalledTimes(2));
     await handler.stop();
@@ -329,13 +329,13 @@ describe('while the handler watches', () => {
     await db.execute(
       `CREATE TRIGGER ps_broken BEFORE DELETE ON ps_data__invoices BEGIN SELECT RAISE(ABORT, 'disk full'); END`,
     );
-    await arrive(rejection('sale', 'a'));
+    await addRejection(rejection('sale', 'a'));
     handler.start();
     await vi.waitFor(() => expect(errors).toHaveBeenCalled());
     expect(await books()).toEqual(before);
     expect([await notices(), await handled()]).toEqual([[], []]);
     await db.execute('DROP TRIGGER ps_broken');
-    await arrive(rejection('sale', 'b'));
+    await addRejection(rejection('sale', 'b'));
     await vi.waitFor(async () => expect(await handled()).toEqual(['no-a', 'no-b']));
     await handler.stop();
     expect(errors).toHaveBeenCalledTimes(1);

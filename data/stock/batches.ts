@@ -211,10 +211,10 @@ async function batchOnFile(
   known: readonly BatchStock[],
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
-  const meant = namedBatch(itemId, batch, others) ?? batch;
+  const matching = namedBatch(itemId, batch, others) ?? batch;
   // If the line's own batch has moved, it is kept even when sold out, so that returned goods go back to it. Whether it
   // has moved is only looked up if another batch matches.
-  const named = batch.id && meant !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : meant;
+  const named = batch.id && matching !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : matching;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);
   const isKnown = known.some(({ id }) => id === batchId);

@@ -80,7 +80,7 @@ test('an expiry date corrected on the purchase also applies to goods that were a
   expect(await stockByBatch()).toEqual(['B1 2026-06-01: 11']);
 });
 
-test('it also applies to them if the purchase is deleted and entered again', async () => {
+test('a purchase that is deleted and entered again with another expiry date corrects the goods that were already sold', async () => {
   const { buy, sell, deletePurchase, stockByBatch } = await openPharmacy();
   await buy('p1', '10', expiresMay);
   await sell('s1', '2', expiresMay);

@@ -136,7 +136,7 @@ test('the quantity that can leave a godown is its lowest stock from that day on'
 
 test('open orders and challans reserve the quantity that is not billed yet', async () => {
   const { db } = await open();
-  const held = { status: 'finalized', party_id: shop.customer, branch_id: shop.godownId };
+  const document = { status: 'finalized', party_id: shop.customer, branch_id: shop.godownId };
   for (const [id, doc_type, doc_date] of [
     ['order', 'sale_order', '2025-05-01'],
     ['done', 'sale_order', '2025-05-02'],
@@ -146,7 +146,7 @@ test('open orders and challans reserve the quantity that is not billed yet', asy
     ['cancelled', 'sale', '2025-05-06'],
   ] as const) {
     await addRow(db, 'invoices', {
-      ...held,
+      ...document,
       id,
       doc_type,
       doc_date,

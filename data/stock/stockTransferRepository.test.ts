@@ -11,7 +11,7 @@ test('transfers are listed with their goods and godowns', async () => {
   const { db, finalizer } = await openBooks();
   await addSetting(db, 'godown.enabled', true);
   await addRow(db, 'branches', { id: 'yard', name: 'Yard' });
-  const moved = (date: string, from: string, to: string, ...lines: [itemId: string, qty: string][]) => ({
+  const transferOf = (date: string, from: string, to: string, ...lines: [itemId: string, qty: string][]) => ({
     orgId,
     companyId,
     date,
@@ -19,13 +19,18 @@ test('transfers are listed with their goods and godowns', async () => {
     toGodownId: to,
     lines: lines.map(([itemId, qty]) => ({ itemId, qty: toDecimal(qty) })),
   });
-  const out = moved('2025-06-01', godownId, otherGodownId, [shop.soap, '5'], [shop.oil, '2.5']);
+  const out = transferOf('2025-06-01', godownId, otherGodownId, [shop.soap, '5'], [shop.oil, '2.5']);
   const id = await finalizer.saveStockTransfer(out, { confirmShort: true });
-  await finalizer.saveStockTransfer(moved('2025-06-02', 'yard', godownId, [shop.cup, '0.1']), { confirmShort: true });
-  const gone = await finalizer.saveStockTransfer(moved('2025-06-03', otherGodownId, godownId, [shop.soap, '1']), {
+  await finalizer.saveStockTransfer(transferOf('2025-06-02', 'yard', godownId, [shop.cup, '0.1']), {
     confirmShort: true,
   });
-  await finalizer.deleteStockTransfer(gone);
+  const deletedId = await finalizer.saveStockTransfer(
+    transferOf('2025-06-03', otherGodownId, godownId, [shop.soap, '1']),
+    {
+      confirmShort: true,
+    },
+  );
+  await finalizer.deleteStockTransfer(deletedId);
   await db.execute("UPDATE branches SET deleted_at = '2025-06-04' WHERE id = 'yard'");
 
   const listed = async (filter: StockTransferFilter = {}) => {
@@ -61,7 +66,7 @@ test('transfers are listed with their goods and godowns', async () => {
     lines: [{ lineNo: 1, itemName: 'Soap', unit: 'PCS', qty: toDecimal('5') }, { itemName: 'Oil' }],
     totalQty: '7.5',
   });
-  expect(await view(gone)).toMatchObject({ deleted: true });
+  expect(await view(deletedId)).toMatchObject({ deleted: true });
   expect(await view('unknown')).toBeNull();
 });
 

@@ -39,11 +39,13 @@ export function tradeWith(
     };
   return {
     bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),
-    comesBack: (billId: string, rupees: number) =>
+    returnGoods: (billId: string, rupees: number) =>
       finalizer.finalizeNew(document(note, rupees, { refInvoiceId: billId })),
-    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(otherBill, rupees)),
+    /** A bill in the other direction, e.g. a purchase from a customer. */
+    oppositeBill: (rupees: number) => finalizer.finalizeNew(document(otherBill, rupees)),
     pays: pay(way),
-    getsBack: pay(otherPayment),
+    /** A payment in the other direction, e.g. one that repays a customer's advance. */
+    refund: pay(otherPayment),
     /** Sets the opening balance. If it is negative, the shop owes the customer, or the supplier owes the shop. */
     opensWith(rupees: number, asOf = '2025-04-01') {
       const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';

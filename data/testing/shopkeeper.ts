@@ -84,7 +84,7 @@ export class Shopkeeper {
       return transfer ? this.finalizer.deleteTransfer(text(transfer, 'id')) : null;
     },
     moveGoods: () => this.moveGoods(),
-    moveGoodsBack: () => {
+    removeStockTransfer: () => {
       const transfer = this.dice.oneOf(this.copy.rows('stock_transfers').filter(isLive));
       return transfer ? this.finalizer.deleteStockTransfer(text(transfer, 'id')) : null;
     },

@@ -75,16 +75,16 @@ test('transactions that were set aside are queued again unchanged, before later 
   const ravis = finalizerOf(db);
   expect(await ravis.finalizeNew(documentInput('sale'))).toMatchObject({ number: '2' });
   expect(await ravis.finalizePayment(paymentInput(100n))).toMatchObject({ number: '2' });
-  const since = await queue(db);
+  const laterQueue = await queue(db);
 
   await requeue(db, 'ravi');
-  expect(await queue(db)).toEqual(since);
+  expect(await queue(db)).toEqual(laterQueue);
   for (const _ of ['once', 'and no more']) await requeue(db, 'asha');
-  expect(await queue(db)).toEqual([...queued, ...since]);
+  expect(await queue(db)).toEqual([...queued, ...laterQueue]);
   const reached = await db.getAll('SELECT next_number FROM number_series');
   expect(reached.map((series) => series.next_number)).toEqual([3, 3]);
-  const again = await books(db);
-  expect(again.map((rows, table) => rows.filter(({ id }) => saved[table]?.some((row) => row.id === id)))).toEqual(
+  const booksAfter = await books(db);
+  expect(booksAfter.map((rows, table) => rows.filter(({ id }) => saved[table]?.some((row) => row.id === id)))).toEqual(
     saved,
   );
 

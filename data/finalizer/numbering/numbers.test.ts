@@ -176,8 +176,8 @@ test('a bill that moves to another firm gets a number there, and frees its old o
     number: '2',
     fy: '25-26',
   });
-  const elsewhere = finalizerOf(db, otherDevice);
-  expect(await elsewhere.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
+  const otherFinalizer = finalizerOf(db, otherDevice);
+  expect(await otherFinalizer.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
 });
 
 test('the series of the old firm reuses the number only if it was the last', async () => {
@@ -185,7 +185,7 @@ test('the series of the old firm reuses the number only if it was the last', asy
   await finalizer.finalizeNew(documentInput('sale', { issue: { kind: 'offline', prefix: 'INV' } }), { id: 'sale' });
   const company = await db.get('SELECT * FROM companies');
   const parts = { hlc: new Hlc(shop.deviceId), deviceId: shop.deviceId };
-  const moved = async (next: number) => {
+  const moveToOtherFirm = async (next: number) => {
     await db.execute("UPDATE number_series SET next_number = ? WHERE prefix = 'INV'", [next]);
     const stored = { ...(await db.get("SELECT * FROM invoices WHERE id = 'sale'")), number: 'INV12' };
     const input = documentInput('sale', { firmId: shop.otherFirmId });
@@ -195,7 +195,7 @@ test('the series of the old firm reuses the number only if it was the last', asy
     const series = await db.get("SELECT next_number FROM number_series WHERE prefix = 'INV'");
     return [number, fy, series.next_number];
   };
-  expect([await moved(13), await moved(14)]).toEqual([
+  expect([await moveToOtherFirm(13), await moveToOtherFirm(14)]).toEqual([
     ['1', '25-26', 12],
     ['2', '25-26', 14],
   ]);

@@ -125,17 +125,20 @@ test.each([1, 200])('saving or deleting a transfer of %i lines reads the stock i
   const itemIds = Array.from({ length: count }, (_, n) => `item-${n}`);
   for (const [n, id] of itemIds.entries()) {
     await addRow(db, 'items', { id, name: id, kind: 'goods' });
-    const held = { branch_id: shop.godownId, qty_delta: n % 70 === 0 ? '1' : '2', moved_at: '2025-06-01T00:00:00Z' };
-    await addRow(db, 'stock_movements', { id, item_id: id, source_type: 'opening', source_id: id, ...held });
+    const opening = { branch_id: shop.godownId, qty_delta: n % 70 === 0 ? '1' : '2', moved_at: '2025-06-01T00:00:00Z' };
+    await addRow(db, 'stock_movements', { id, item_id: id, source_type: 'opening', source_id: id, ...opening });
   }
-  let asked = 0;
-  const finalizer = finalizerOf(withStatementSpy(db, (sql) => (asked += Number(sql.includes('FROM stock_movements')))));
-  const each = (qty: string) => move(qty, { lines: itemIds.map((itemId) => ({ itemId, qty: toDecimal(qty) })) });
+  let queryCount = 0;
+  const finalizer = finalizerOf(
+    withStatementSpy(db, (sql) => (queryCount += Number(sql.includes('FROM stock_movements')))),
+  );
+  const transferOfEach = (qty: string) =>
+    move(qty, { lines: itemIds.map((itemId) => ({ itemId, qty: toDecimal(qty) })) });
 
-  const { short } = await refusalOf(finalizer.saveStockTransfer(each('2')));
+  const { short } = await refusalOf(finalizer.saveStockTransfer(transferOfEach('2')));
   expect(short).toEqual(
     [0, 70, 140].filter((n) => n < count).map((n) => ({ line: n, itemId: `item-${n}`, available: '1', qty: '2' })),
   );
-  await finalizer.deleteStockTransfer(await finalizer.saveStockTransfer(each('1')));
-  expect(asked).toBe(3);
+  await finalizer.deleteStockTransfer(await finalizer.saveStockTransfer(transferOfEach('1')));
+  expect(queryCount).toBe(3);
 });

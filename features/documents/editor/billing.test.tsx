@@ -187,7 +187,7 @@ test('a bill that was set off against a return can be lowered, and the rest of t
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
   await party.bill('paid', 200);
   await party.pays(200, { billId: 'paid' });
-  await party.comesBack('paid', 200);
+  await party.returnGoods('paid', 200);
   await party.pays(20);
   const received = { mode: 'cash', amountMinor: 16_00n };
   await book('bill', 'sale', { partyId: shop.trader, lines: [line('plain', '2')], received, usesAdvance: true });

@@ -125,7 +125,7 @@ type Trade = ReturnType<typeof tradeWith>;
 const paidAndBack = async (party: Trade) => {
   await party.bill('paid', 200);
   await party.pays(200, { billId: 'paid' });
-  await party.comesBack('paid', 200);
+  await party.returnGoods('paid', 200);
 };
 const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint, open: bigint][] = [
   ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n, 0n],
@@ -135,7 +135,7 @@ const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[],
     'an advance that an older bill needs, beside goods that it has sold here',
     (party) =>
       party
-        .billOfTheirs(400)
+        .oppositeBill(400)
         .then(() => party.bill('old', 300))
         .then(() => party.pays(300)),
     [1000, 1000, 1000],
@@ -185,7 +185,7 @@ test('a return that is set off against a new bill does not count as an advance, 
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
   await party.bill('paid', 200);
   await party.pays(200, { billId: 'paid' });
-  await party.comesBack('paid', 200);
+  await party.returnGoods('paid', 200);
   const editor = await open();
   await editor.pickParty(shop.trader);
   await editor.add(shop.repair, { unitPrice: '1000', taxCode: 'none' });

@@ -37,7 +37,7 @@ const cases: readonly Case[] = [
     'money that was paid back is no credit',
     async (p) => {
       await p.pays(2000);
-      await p.getsBack(1500);
+      await p.refund(1500);
       await p.bill('new', 2124);
     },
     [2124, 0, 0, 0, 0, 500, 1624],
@@ -47,7 +47,7 @@ const cases: readonly Case[] = [
     async (p) => {
       await p.bill('paid', 1000, { docDate: '2026-01-01' });
       await p.pays(1000, { billId: 'paid', payDate: '2026-01-01' });
-      await p.getsBack(1000, { payDate: '2026-05-10' });
+      await p.refund(1000, { payDate: '2026-05-10' });
     },
     [0, 1000, 0, 0, 0, 0, 1000],
   ],
@@ -58,11 +58,11 @@ const cases: readonly Case[] = [
   ],
   [
     'as does a bill of theirs',
-    (p) => p.billOfTheirs(400).then(() => p.bill('new', 1000)),
+    (p) => p.oppositeBill(400).then(() => p.bill('new', 1000)),
     [1000, 0, 0, 0, 0, 400, 600],
   ],
   ['an advance alone', (p) => p.pays(50), [0, 0, 0, 0, 0, 50, -50]],
-  ['a party that has only bills of the other side is listed in the other report', (p) => p.billOfTheirs(400), null],
+  ['a party that has only bills of the other side is listed in the other report', (p) => p.oppositeBill(400), null],
 ];
 
 describe.each(['in', 'out'] as const)('open amounts of a party, %s', (way) => {
