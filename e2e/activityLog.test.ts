@@ -20,7 +20,7 @@ const { t } = createFormatter('en', english);
 const [date, five] = ['2026-06-15', toDecimal('5')];
 
 test('the activity log describes everything that the app does in sentences, without ids, JSON or paise', async () => {
-  const told = vi.spyOn(console, 'log').mockImplementation(() => undefined);
+  const consoleLog = vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const shop = await openTestCompany();
   const device = await openTestDevice(shop, 'counter1');
   await device.pull();
@@ -125,7 +125,7 @@ test('the activity log describes everything that the app does in sentences, with
   await shop.post(`invitations/${invitation}/resend`);
   await shop.remove(`invitations/${invitation}`);
   await invite('bina@example.in');
-  const link = /invite\/([\w-]+)/.exec(`${told.mock.lastCall}`)?.[1];
+  const link = /invite\/([\w-]+)/.exec(`${consoleLog.mock.lastCall}`)?.[1];
   const bina = (
     await shop.service.call('POST', `/invitations/${link}/accept`, { token: shop.service.signUp('bina@example.in') })
   ).body;

@@ -132,14 +132,14 @@ inBrowser('at the counter', () => {
     // The scans also add to the line that is open in the sheet: its quantity changes from 4 to 9.
     await press(page, 'Notebook, 4 × ₹250.00');
     const boxes = () => sheet(page).getByRole('textbox');
-    const held = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
-    const before = await held();
+    const boxTexts = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
+    const before = await boxTexts();
     await field(page, 'Qty').focus();
     await scan(page, 'LOST2', ...each(2));
     await field(page, 'Price').focus();
     await scan(page, ...each(3), 'LOST3');
     await shows(sheet(page), 'Items: 3 · Qty: 27', 'No items found for these codes: LOST1, LOST2, LOST3');
-    expect(await held()).toEqual(before.map((text) => (text === '4' ? '9' : text)));
+    expect(await boxTexts()).toEqual(before.map((text) => (text === '4' ? '9' : text)));
     await press(sheet(page), 'Close');
     await cards(9);
 

@@ -60,12 +60,12 @@ test('a running service updates its report copy after each change, and its repor
     order_type: 'sale_order',
     firm_id: shop.firm,
   };
-  const told = async () => [
+  const readReports = async () => [
     await pagesOf(reports, spring, needed),
     await pagesOf(reports, month, needed, { firms: [shop.firm] }),
   ];
 
-  const first = await told();
+  const first = await readReports();
   const { items, masters, settings } = repos;
   const item = (id: string, columns: Record<string, string | number | null>) => () =>
     masters.update('items', id, columns);
@@ -85,7 +85,7 @@ test('a running service updates its report copy after each change, and its repor
   ];
   for (const [change, stock] of changes) {
     await sendWhile(change);
-    expect((await told()).flatMap((pages, index) => movedPages(first[index] ?? new Map(), pages))).toEqual([]);
+    expect((await readReports()).flatMap((pages, index) => movedPages(first[index] ?? new Map(), pages))).toEqual([]);
     const today = indiaTime(new Date().toISOString()).date;
     expect((await reports.run('stock_summary', { date: today })).figures.value).toBe(stock);
   }

@@ -84,9 +84,9 @@ const bills = (docTypes: string, more: string) => `FROM (SELECT *, doc_date AS d
 const live = "AND status <> 'cancelled'";
 const unpaid = `${live} AND payment_mode = 'credit' AND open > 0`;
 const net = (side: string, more: string) => {
-  const [bill, back] = side === 'sale' ? ['sale', 'credit_note'] : ['purchase', 'debit_note'];
+  const [bill, returnNote] = side === 'sale' ? ['sale', 'credit_note'] : ['purchase', 'debit_note'];
   return `SELECT SUM(CASE doc_type WHEN '${bill}' THEN 1 ELSE -1 END * grand_total_minor)
-    ${bills(`'${bill}', '${back}'`, `${live} ${more}`)}`;
+    ${bills(`'${bill}', '${returnNote}'`, `${live} ${more}`)}`;
 };
 const paid = (kind: string, more: string) =>
   `SELECT SUM(amount_minor) FROM (SELECT *, pay_date AS d FROM payments) WHERE kind = '${kind}' ${more}`;

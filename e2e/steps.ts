@@ -76,15 +76,15 @@ export const rowsOn = async (page: Page, sql: string) =>
 export async function watchDialog(page: Page) {
   const printed: string[] = [];
   await page.exposeFunction('printed', (html: string) => printed.push(html));
-  const overhear = () => {
+  const capturePrint = () => {
     Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
       get() {
         return { print: () => Reflect.get(window, 'printed')(this.srcdoc) };
       },
     });
   };
-  await page.addInitScript(overhear);
-  await page.evaluate(overhear);
+  await page.addInitScript(capturePrint);
+  await page.evaluate(capturePrint);
   return printed;
 }
 

@@ -49,13 +49,13 @@ inBrowser('the team', () => {
     await otherTab.goto(url);
     await otherTab.getByRole('tablist').waitFor();
     const files = () => counter.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name).sort());
-    const kept = await files();
+    const filesBefore = await files();
     await press(owner, 'Counter One, CA / Accountant');
     await press(owner, 'Remove from company');
     await shows(owner, 'Remove Counter One?');
     await press(owner, 'Remove from company');
     for (const page of [counter, otherTab]) await page.waitForURL(/\/companies/);
-    expect(await files()).toEqual(kept);
+    expect(await files()).toEqual(filesBefore);
     await shows(owner, 'Just you so far');
   }, 240_000);
 

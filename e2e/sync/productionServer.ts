@@ -50,7 +50,7 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
   app.post('/sync/stream', async (c) => {
     const reader = readerOf(store, c.req.header('Authorization'));
     const { buckets } = await readBody(c, Start);
-    let had = buckets?.[0] ? (Number(buckets[0].after) - Number(opId(0))) / 7 : 0;
+    let sentCount = buckets?.[0] ? (Number(buckets[0].after) - Number(opId(0))) / 7 : 0;
     return streamText(c, async (stream) => {
       const write = (line: object) => stream.writeln(JSON.stringify(line));
       let wake = () => {};
@@ -64,10 +64,12 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
         const bucket = { bucket: 'company', priority: 3, checksum: count, count };
         const write_checkpoint = `${lastUpload(store, reader)}`;
         await write({ checkpoint: { last_op_id: opId(count), write_checkpoint, buckets: [bucket], streams: [] } });
-        const data = operations.slice(had, count);
-        await write({ data: { bucket: 'company', after: opId(had), next_after: opId(count), has_more: false, data } });
+        const data = operations.slice(sentCount, count);
+        await write({
+          data: { bucket: 'company', after: opId(sentCount), next_after: opId(count), has_more: false, data },
+        });
         await write({ checkpoint_complete: { last_op_id: opId(count) } });
-        had = count;
+        sentCount = count;
         await changed;
       }
       stop();

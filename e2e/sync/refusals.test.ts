@@ -72,13 +72,13 @@ test.each([
     const { company, phone, refuseNext } = await openShop();
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
-      let told = 0;
+      let handledCount = 0;
       // Changes an item after each refusal. Without another change, the phone would apply the notice of the refusal
       // only after its upload was answered.
       const stop = company.store.listen(shop.companyId, () => {
-        if (refused() === told) return;
-        told = refused();
-        company.write('items', shop.cup, { name: `Cup ${told}` });
+        if (refused() === handledCount) return;
+        handledCount = refused();
+        company.write('items', shop.cup, { name: `Cup ${handledCount}` });
       });
       onTestFinished(stop);
       const handled = 'SELECT COUNT(*) AS count FROM rejected_documents WHERE reason IS NOT NULL';

@@ -172,8 +172,11 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
         pay_date: dated.doc_date,
         status: 'finalized',
       });
-      const taken = await outcome(asha, [payment, ...many(6000, (n) => row('payment_allocations', `link ${n}`, link))]);
-      return [taken, asha.reason()];
+      const linksOutcome = await outcome(asha, [
+        payment,
+        ...many(6000, (n) => row('payment_allocations', `link ${n}`, link)),
+      ]);
+      return [linksOutcome, asha.reason()];
     },
     ['taken', 'over_allocated'],
   ],
@@ -280,8 +283,8 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
       ];
       const sold = await outcome(asha, bill('sold', 4500, { doc_type: 'sale' }));
       const returned = (id: string) => bill(id, 1, { doc_type: 'credit_note', ref_invoice_id: 'sold' });
-      const back = await outcome(asha, many(4500, (n) => returned(`back ${n}`)).flat());
-      return [sold, back, await outcome(asha, returned('one more'))];
+      const returnsOutcome = await outcome(asha, many(4500, (n) => returned(`back ${n}`)).flat());
+      return [sold, returnsOutcome, await outcome(asha, returned('one more'))];
     },
     ['taken', 'taken', 'already_returned'],
   ],

@@ -75,10 +75,10 @@ test.concurrent('100 bills in a row are refused, and each stays on the device un
   await counter.do.refuseNext('stock_short');
   await counter.do.sell(1, '2026-07-15');
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 100);
-  const [kept] = await counter.do.rows(
+  const [noticeTotals] = await counter.do.rows(
     `SELECT COUNT(DISTINCT number) AS bills, SUM(json_array_length(payload, '$.lines')) AS lines FROM rejected_documents`,
   );
-  expect(kept).toEqual({ bills: 100, lines: 100 });
+  expect(noticeTotals).toEqual({ bills: 100, lines: 100 });
   await office.do.until(arrived(1), 1);
   await expectAgreement(counter, office);
 });

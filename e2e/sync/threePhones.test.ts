@@ -61,11 +61,14 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
   const counters = phones.map((phone) => {
     const { db, finalizer, repos } = phone;
     partner = new Shopkeeper(db, finalizer, copy, dice, partner);
-    const passer = async () => {
-      const here = await db.getAll("SELECT id FROM parties WHERE id LIKE 'passer%' AND deleted_at IS NULL ORDER BY id");
-      return dice.oneOf(here)?.id as string | undefined;
+    const rareCustomer = async () => {
+      const activeCustomers = await db.getAll(
+        "SELECT id FROM parties WHERE id LIKE 'passer%' AND deleted_at IS NULL ORDER BY id",
+      );
+      return dice.oneOf(activeCustomers)?.id as string | undefined;
     };
-    const withPasser = (work: (partyId: string) => Promise<unknown>) => () => passer().then((id) => id && work(id));
+    const withRareCustomer = (work: (partyId: string) => Promise<unknown>) => () =>
+      rareCustomer().then((id) => id && work(id));
     const actions = {
       ...partner.actions,
       async edit() {
@@ -76,8 +79,8 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
         await repos[table].save({ ...owner, id, fields: { [name]: value } });
         edits.push({ column, value, replaced });
       },
-      deletePasser: withPasser((id) => repos.parties.delete(id)),
-      servePasser: withPasser((partyId) =>
+      deleteRareCustomer: withRareCustomer((id) => repos.parties.delete(id)),
+      sellToRareCustomer: withRareCustomer((partyId) =>
         dice.chance(50)
           ? finalizer.finalizeNew(documentInput('sale', { partyId }))
           : finalizer.finalizePayment(paymentInput(500n, { partyId })),
@@ -169,8 +172,8 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
 
     for (const { db } of phones) {
       for (const table of syncedTables) {
-        const held = await db.getAll(`SELECT id, data FROM ps_data__${table}`);
-        const rows = new Map(held.map(({ id, data }) => [id, JSON.parse(`${data}`)]));
+        const storedRows = await db.getAll(`SELECT id, data FROM ps_data__${table}`);
+        const rows = new Map(storedRows.map(({ id, data }) => [id, JSON.parse(`${data}`)]));
         expect(rows, table).toEqual(new Map(company.rows(table).map(({ id, data }) => [id, data])));
       }
     }

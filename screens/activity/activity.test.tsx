@@ -77,7 +77,7 @@ test('the service filters the log; an entry with an invalid time is shown; offli
 test.each([
   ['to see costs', ['activity.view_all']],
   ['to see what others did', ['prices.cost.view']],
-])('entries disappear when the user loses the permission %s', async (_, left) => {
+])('entries disappear when the user loses the permission %s', async (_, remainingPermissions) => {
   const { db, connection, wrapper } = await openLog();
   connection.log('Pen');
   const { result } = renderHook(() => [useActivityScreen().days.length, useRecordHistory('pen').items.length], {
@@ -85,7 +85,7 @@ test.each([
   });
   await waitFor(() => expect(result.current).toEqual([1, 1]));
   connection.answer = () => new Promise(() => {});
-  await addRow(db, 'roles', { id: 'clerk', name: 'Clerk', permissions: JSON.stringify(left) });
+  await addRow(db, 'roles', { id: 'clerk', name: 'Clerk', permissions: JSON.stringify(remainingPermissions) });
   await addRow(db, 'company_members', { id: 'me', user_id: shop.userId, role: 'custom', custom_role_id: 'clerk' });
   await waitFor(() => expect(result.current).toEqual([0, 0]));
 });

@@ -271,11 +271,11 @@ test.each([
 
 test('an error while reading parties is not shown as "no match"; without the list of members, the card goes on', async () => {
   const { ask, breakReads, runs } = await openReports({ [call('sale')]: salesByMonth });
-  const mend = breakReads('FROM parties');
+  const repairReads = breakReads('FROM parties');
   ask({ ...sales, party: { text: 'asha' } });
   await cardShows(0, /^Couldn't read it/);
   await press('Not this');
-  mend();
+  repairReads();
   ask({ ...sales, user: { text: 'asha' } });
   await cardShows(0, /1,500\.00/);
   expect(runs().map(paramsOf)).toEqual([{ ...february, party_id: 'asha' }]);

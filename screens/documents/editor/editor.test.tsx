@@ -35,9 +35,9 @@ const named = (selector: string, name: Name) =>
     const text = one.getAttribute('aria-label') ?? one.textContent;
     return typeof name === 'string' ? text === name : name.test(text);
   });
-const found = (selector: string, name: Name) =>
+const findControl = (selector: string, name: Name) =>
   waitFor(() => named(selector, name) ?? Promise.reject(new Error(`no ${name}`)), { timeout: 10_000 });
-const press = async (name: Name) => fireEvent.click(await found('button, [role=radio], [role=checkbox]', name));
+const press = async (name: Name) => fireEvent.click(await findControl('button, [role=radio], [role=checkbox]', name));
 const box = (name: string) => named('input, textarea', name) as HTMLInputElement;
 const type = (name: string, value: string) => fireEvent.change(box(name), { target: { value } });
 const expectMessage = (message: string) => waitFor(() => expect(snackbar.current()?.message).toBe(message));
@@ -132,7 +132,7 @@ test('the balance shows above "Save" when items are added to a bill that was pai
   await press(/^Soap/);
   type('Price', '50');
   closeSheet();
-  fireEvent.click(await found('[role=switch], [type=checkbox]', 'Received in full'));
+  fireEvent.click(await findControl('[role=switch], [type=checkbox]', 'Received in full'));
   expect(screen.getAllByText('Balance due')).toHaveLength(1);
   await press(/^Soap/);
   type('Qty', '2');
@@ -174,10 +174,10 @@ test('a charge can be added to a half-written bill: it is taxed, and offered on 
   for (const name of [/^Soap/, 'Add', 'More fields']) await press(name);
   type('Description', 'By noon');
   await press('Add transport or another charge');
-  await found('input', 'Name of the charge');
+  await findControl('input', 'Name of the charge');
   type('Name of the charge', 'Delivery');
   fireEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Save' }));
-  await found('input', 'Delivery');
+  await findControl('input', 'Delivery');
   type('Delivery', '50');
   expect(box('Description').value).toBe('By noon');
   await press('Save & new');
@@ -227,7 +227,7 @@ test.each([
     await press(/, 10 × /);
     type('Qty', '6');
     for (const name of ['Close', 'Save']) await press(name);
-    await found('button', answer);
+    await findControl('button', answer);
     closeSheet();
     expect([await counter.bills('id'), snackbar.current()]).toEqual([[], null]);
 
@@ -245,7 +245,7 @@ test('an expired batch is named before the save, and "no" keeps the form', async
   type('Batch No.', 'OLD');
   type('Exp. Date', '1/20');
   for (const name of ['Add', 'Save']) await press(name);
-  await found('button', 'No, go back');
+  await findControl('button', 'No, go back');
   expect(screen.getByRole('dialog').textContent).toContain('Syrup · OLD · 01/2020');
   await press('No, go back');
   expect(await bills('id')).toEqual([]);
@@ -354,7 +354,7 @@ test.each([
     const receivedRows = [{ mode: 'cash', amountMinor: 2_000n }];
     await counter.book('bill', bill, { lines: [line('plain', '1', { unitPrice: '50' })], receivedRows });
     show(counter, <DocNewRoute docType={docType} />, { returnOf: 'bill' });
-    await found('input', 'Amount');
+    await findControl('input', 'Amount');
     expect(box('Amount').placeholder).toBe('20.00');
     const credited = screen
       .getAllByText('Adjusted in party balance')

@@ -50,18 +50,18 @@ export function HandScanner(props: HandScannerProps) {
       search?.focus();
       search?.select();
       const box = search ?? target;
-      const goesOn = scanner.typed({ text: key, at, sheet, restoreText: textRestorer(box) });
+      const isScanned = scanner.typed({ text: key, at, sheet, restoreText: textRestorer(box) });
       // The keys of a scanner are stopped outside text boxes: a space inside a code would press the focused button.
-      if (!goesOn || isBox(box)) return;
+      if (!isScanned || isBox(box)) return;
     }
     event.preventDefault();
     event.stopImmediatePropagation();
   });
   useEffect(() => {
-    const hear = (event: KeyboardEvent) => listen(event);
+    const onKeyDown = (event: KeyboardEvent) => listen(event);
     // In the capture phase, before any box or button: the scanner's Enter must not press the focused button.
-    window.addEventListener('keydown', hear, true);
-    return () => window.removeEventListener('keydown', hear, true);
+    window.addEventListener('keydown', onKeyDown, true);
+    return () => window.removeEventListener('keydown', onKeyDown, true);
   }, []);
   return children;
 }

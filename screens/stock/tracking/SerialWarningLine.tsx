@@ -14,19 +14,19 @@ const warningStyles = themed(({ colors, space }) => ({
 interface SerialWarningLineProps {
   readonly warning: SerialWarning;
   /** Whether the piece is returned to its supplier, rather than sold to a customer. */
-  readonly goesBack?: boolean;
+  readonly isSupplierReturn?: boolean;
 }
 
 /** Warns about a serial number, e.g. one that was sold already, and asks whether to use it anyway. */
-export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLineProps) {
+export function SerialWarningLine({ warning, isSupplierReturn = false }: SerialWarningLineProps) {
   const styles = useStyles(warningStyles);
   const { colors, fontSize } = useTheme();
   const t = useT();
   function warningText() {
-    if (warning.kind === 'sold') return t(goesBack ? 'bs_warnSoldBack' : 'bs_warnSold', { bill: warning.bill });
+    if (warning.kind === 'sold') return t(isSupplierReturn ? 'bs_warnSoldBack' : 'bs_warnSold', { bill: warning.bill });
     if (warning.kind === 'in_stock') return t('bs_warnInStock');
     if (warning.kind === 'twice') return t('bs_warnTwice');
-    return t(goesBack ? 'bs_warnNotInStockBack' : 'bs_warnNotInStock');
+    return t(isSupplierReturn ? 'bs_warnNotInStockBack' : 'bs_warnNotInStock');
   }
   return (
     <View style={styles.line}>

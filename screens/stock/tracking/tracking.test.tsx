@@ -107,13 +107,13 @@ test.each<[TrackDialogRequest['kind'], string, boolean]>([
   ['debit_note', '4001', true],
   ['adjust_out', '4001', true],
   ['purchase', '4001', false],
-])('a %s of %s grams from a batch of 4 kilos warns that the stock is too low: %s', async (kind, qty, told) => {
+])('a %s of %s grams from a batch of 4 kilos warns that the stock is too low: %s', async (kind, qty, isWarned) => {
   const { wrapper, buy } = await openTracking();
   await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
   render(<Dialogs batch={{ ...syrup, factor: '1000', kind }} />, { wrapper });
   await screen.findByText('B1');
   type('Qty B1', qty);
-  expect(screen.queryByText(english.bs_warnBatchShort) !== null).toBe(told);
+  expect(screen.queryByText(english.bs_warnBatchShort) !== null).toBe(isWarned);
   press(`Save · ${qty}`);
   expect(answers.onSave).toHaveBeenCalledOnce();
 });

@@ -52,8 +52,8 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
   const { picker } = form;
   const { picked } = picker;
   const stock = picked && form.stockOf(picked.id);
-  const held = picked && stock && transferStock(stock, picker.unit, picked.units);
-  const shown = [picked?.name, held && t('xferStock_inStock', { qty: held })].filter(Boolean).join(' · ');
+  const stockText = picked && stock && transferStock(stock, picker.unit, picked.units);
+  const shown = [picked?.name, stockText && t('xferStock_inStock', { qty: stockText })].filter(Boolean).join(' · ');
   const errorOf = (id: NonNullable<typeof picker.error>) => (picker.error === id ? t(id) : undefined);
   const label = t('xferStock_item');
 

@@ -28,14 +28,14 @@ export const TransferLineCard = memo(function TransferLineCard(props: TransferLi
   const { index, name, code, unit, units, qty, available, error, setRowQty, setRowUnit, removeRow } = props;
   const styles = useStyles(lineStyles);
   const t = useT();
-  const held = `${t('xferStock_col_available')}: ${available ? transferStock(available, unit, units) : '…'}`;
+  const stockText = `${t('xferStock_col_available')}: ${available ? transferStock(available, unit, units) : '…'}`;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
         <View style={styles.texts}>
           <Text style={styles.name}>{`${index + 1}. ${name}`}</Text>
           <Text variant="caption" style={available?.lt(0) && styles.short}>
-            {[code, held].filter(Boolean).join(' · ')}
+            {[code, stockText].filter(Boolean).join(' · ')}
           </Text>
         </View>
         <Button

@@ -26,7 +26,7 @@ export function CameraButton({ title, compact = false, scan, onAdded }: CameraBu
   const count = useRef(0);
   if (!available) return null;
 
-  async function take(code: string) {
+  async function addScanned(code: string) {
     const { added } = await scan(code);
     count.current += added;
     return added > 0;
@@ -51,7 +51,7 @@ export function CameraButton({ title, compact = false, scan, onAdded }: CameraBu
           setOpen(true);
         }}
       />
-      <CameraScanner open={open} mode="continuous" title={title} onScan={take} onClose={close} />
+      <CameraScanner open={open} mode="continuous" title={title} onScan={addScanned} onClose={close} />
     </>
   );
 }

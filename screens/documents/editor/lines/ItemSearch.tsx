@@ -142,7 +142,7 @@ export function ExpenseItemRows(props: ItemRowsProps & { readonly onAdd: (name: 
     },
   }));
 
-  function takeName() {
+  function enterName() {
     e.dispatch({ type: 'setLine', key: lineKey, patch: { name, expenseItemId: null } });
     if (e.state.quick.key === lineKey && e.state.quick.qty === '')
       e.dispatch({ type: 'setQty', key: lineKey, qty: '1' });
@@ -159,7 +159,7 @@ export function ExpenseItemRows(props: ItemRowsProps & { readonly onAdd: (name: 
           variant="secondary"
           icon="check"
           label={name}
-          onPress={takeName}
+          onPress={enterName}
         />
       )}
       <Button variant="soft" icon="plus" label={t('exp_addItem')} onPress={() => props.onAdd(name)} />

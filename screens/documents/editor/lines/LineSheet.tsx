@@ -102,18 +102,18 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
     );
   }
 
-  const found = { e, lineKey: line.key, first, onPicked: picked };
+  const rowProps = { e, lineKey: line.key, first, onPicked: picked };
   const none = e.itemRows.length === 0 && !e.itemFetching;
   const adding = { kind: 'item', typed: e.itemSearch, onAdd: addItem } as const;
   const items = none ? (
     <NothingToPick {...adding} />
   ) : (
     <>
-      <ItemRows {...found} />
+      <ItemRows {...rowProps} />
       <AddNamed names={e.itemRows.map(({ name }) => name)} {...adding} />
     </>
   );
-  const rows = e.expense.on ? <ExpenseItemRows {...found} onAdd={setNewExpenseItem} /> : items;
+  const rows = e.expense.on ? <ExpenseItemRows {...rowProps} onAdd={setNewExpenseItem} /> : items;
   return (
     <Sheet
       open

@@ -44,10 +44,10 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
 
   function settle(field: BatchField, text: string): boolean {
     if (drafts[field] === undefined && text === cells[field]) return true;
-    const taken = setCell(line.key, field, text);
-    if (taken) setDrafts(({ [field]: _, ...rest }) => rest);
-    setRefused((last) => ({ ...last, [field]: !taken }));
-    return taken;
+    const isAccepted = setCell(line.key, field, text);
+    if (isAccepted) setDrafts(({ [field]: _, ...rest }) => rest);
+    setRefused((last) => ({ ...last, [field]: !isAccepted }));
+    return isAccepted;
   }
 
   useSettling(settling, () =>

@@ -42,7 +42,7 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
       />
       <SerialsSheet
         items={e.serialsPrompt?.items ?? null}
-        goesBack={e.state.docType === 'debit_note'}
+        isSupplierReturn={e.state.docType === 'debit_note'}
         onAnswer={(go) => report(e.answerSerials(go))}
       />
       <LowStockSheet

@@ -8,12 +8,12 @@ import { type SaveAnywayAnswer, SaveAnywaySheet } from './SaveAnywaySheet';
 interface SerialsSheetProps {
   readonly items: NonNullable<DocumentEditor['serialsPrompt']>['items'] | null;
   /** Whether the document returns goods to their supplier. */
-  readonly goesBack: boolean;
+  readonly isSupplierReturn: boolean;
   readonly onAnswer: SaveAnywayAnswer;
 }
 
 /** Asks before a serial number is sold that is not in stock, or received that is in stock already. */
-export function SerialsSheet({ items, goesBack, onAnswer }: SerialsSheetProps) {
+export function SerialsSheet({ items, isSupplierReturn, onAnswer }: SerialsSheetProps) {
   const t = useT();
   if (!items) return null;
   return (
@@ -21,7 +21,7 @@ export function SerialsSheet({ items, goesBack, onAnswer }: SerialsSheetProps) {
       {items.map(({ id, name, warning }) => (
         <View key={id}>
           <Text>{`${name} · ${warning.serialNo}`}</Text>
-          <SerialWarningLine warning={warning} goesBack={goesBack} />
+          <SerialWarningLine warning={warning} isSupplierReturn={isSupplierReturn} />
         </View>
       ))}
     </SaveAnywaySheet>

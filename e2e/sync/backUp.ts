@@ -10,7 +10,7 @@ export type Clock = 'right' | 'empty';
 /**
  * Makes a backup of the store. Returns a function that restores the backup, as if the service had been started with it.
  */
-export function copyOf(store: Store, clock: Clock = 'right'): () => void {
+export function backUp(store: Store, clock: Clock = 'right'): () => void {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'copy.db');

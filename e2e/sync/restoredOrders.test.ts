@@ -9,7 +9,7 @@ import { ServerCopy } from '@/data/testing/serverCopy';
 import { seeded } from '@/domain/testing/seeded';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop } from '@/service/testing/testShop';
-import { copyOf } from './copyOf';
+import { backUp } from './backUp';
 import { openPhones, type Phone } from './phones';
 
 const sources = ['sale_order', 'purchase_order', 'estimate', 'challan'] as const;
@@ -70,12 +70,12 @@ const acts = {
     const note = docType === 'purchase' ? 'debit_note' : 'credit_note';
     await till.finalizer.finalizeNew(documentInput(note, { refInvoiceId: `${bill}`, lines: [line('plain', '3')] }));
   },
-  async returnInVain({ db, finalizer }: Phone, id: string) {
+  async returnAndDelete({ db, finalizer }: Phone, id: string) {
     const refInvoiceId = `${(await billOf({ db }, id)).id}`;
     const note = documentInput('credit_note', { refInvoiceId, lines: [line('plain', '1')] });
     await finalizer.deleteInvoice((await finalizer.finalizeNew(note)).invoiceId);
   },
-  async billInVain(till: Phone, id: string) {
+  async billAndCancel(till: Phone, id: string) {
     await till.finalizer.cancelInvoice(await bill(till, [id]), 'a mistake');
   },
 };
@@ -104,27 +104,34 @@ function orderFaults(copy: ServerCopy): string[] {
 
 const billedOne = ['finalized 1', 'finalized'];
 test('an order that was billed before or after the database was lost stays as it was billed, whatever happened to it on the other side', async () => {
-  const cases: [Source, advance: bigint, shared: Act | null, before: Act, after: Act, left: string[], told?: string][] =
-    [
-      ['sale_order', 5_000n, null, 'bill', 'correct', billedOne, 'sale_order_edit'],
-      ['purchase_order', 5_000n, null, 'correct', 'bill', billedOne, 'purchase_order_edit'],
-      ['sale_order', 5_000n, null, 'bill', 'cancel', billedOne, 'sale_order_edit'],
-      ['sale_order', 5_000n, null, 'cancel', 'bill', billedOne, 'sale_order_edit'],
-      ['sale_order', 0n, null, 'bill', 'cancel', billedOne, 'sale_order_edit'],
-      ['challan', 0n, null, 'cancel', 'bill', billedOne, 'challan_edit'],
-      ['estimate', 0n, null, 'remove', 'bill', billedOne, 'estimate_edit'],
-      ['sale_order', 0n, null, 'billPart', 'correct', billedOne, 'sale_order_edit'],
-      ['sale_order', 0n, null, 'billPart', 'billPart', ['finalized 1', 'finalized', 'finalized']],
-      ['sale_order', 5_000n, null, 'bill', 'bill', billedOne, 'sale_edit'],
-      ['challan', 0n, null, 'bill', 'bill', billedOne, 'sale_edit'],
-      ['sale_order', 5_000n, null, 'billInVain', 'correct', ['finalized 1', 'cancelled'], 'sale_order_edit'],
-      ['sale_order', 5_000n, 'bill', 'cancelBill', 'removeBill', ['finalized 1', 'finalized deleted']],
-      ['sale_order', 5_000n, 'bill', 'cancelBill', 'correctBill', billedOne],
-      ['sale_order', 5_000n, 'bill', 'cancelBill', 'returnGoods', billedOne, 'sale_edit'],
-      ['sale_order', 0n, 'bill', 'returnGoods', 'correctBill', billedOne, 'sale_edit'],
-      ['sale_order', 0n, 'bill', 'returnInVain', 'cancelBill', ['finalized 1', 'cancelled']],
-      ['purchase_order', 0n, 'bill', 'returnGoods', 'returnGoods', billedOne, 'debit_note_edit'],
-    ];
+  const cases: [
+    Source,
+    advance: bigint,
+    shared: Act | null,
+    before: Act,
+    after: Act,
+    expected: string[],
+    notice?: string,
+  ][] = [
+    ['sale_order', 5_000n, null, 'bill', 'correct', billedOne, 'sale_order_edit'],
+    ['purchase_order', 5_000n, null, 'correct', 'bill', billedOne, 'purchase_order_edit'],
+    ['sale_order', 5_000n, null, 'bill', 'cancel', billedOne, 'sale_order_edit'],
+    ['sale_order', 5_000n, null, 'cancel', 'bill', billedOne, 'sale_order_edit'],
+    ['sale_order', 0n, null, 'bill', 'cancel', billedOne, 'sale_order_edit'],
+    ['challan', 0n, null, 'cancel', 'bill', billedOne, 'challan_edit'],
+    ['estimate', 0n, null, 'remove', 'bill', billedOne, 'estimate_edit'],
+    ['sale_order', 0n, null, 'billPart', 'correct', billedOne, 'sale_order_edit'],
+    ['sale_order', 0n, null, 'billPart', 'billPart', ['finalized 1', 'finalized', 'finalized']],
+    ['sale_order', 5_000n, null, 'bill', 'bill', billedOne, 'sale_edit'],
+    ['challan', 0n, null, 'bill', 'bill', billedOne, 'sale_edit'],
+    ['sale_order', 5_000n, null, 'billAndCancel', 'correct', ['finalized 1', 'cancelled'], 'sale_order_edit'],
+    ['sale_order', 5_000n, 'bill', 'cancelBill', 'removeBill', ['finalized 1', 'finalized deleted']],
+    ['sale_order', 5_000n, 'bill', 'cancelBill', 'correctBill', billedOne],
+    ['sale_order', 5_000n, 'bill', 'cancelBill', 'returnGoods', billedOne, 'sale_edit'],
+    ['sale_order', 0n, 'bill', 'returnGoods', 'correctBill', billedOne, 'sale_edit'],
+    ['sale_order', 0n, 'bill', 'returnAndDelete', 'cancelBill', ['finalized 1', 'cancelled']],
+    ['purchase_order', 0n, 'bill', 'returnGoods', 'returnGoods', billedOne, 'debit_note_edit'],
+  ];
   const company = await openTestShop();
   const { phones, close } = await openPhones(company, [0, 0]);
   onTestFinished(close);
@@ -134,7 +141,7 @@ test('an order that was billed before or after the database was lost stays as it
     if (shared) await acts[shared](counter, `order ${at}`);
   }
   for (const phone of phones) await phone.sync();
-  const restore = copyOf(company.store);
+  const restore = backUp(company.store);
   for (const [at, [, , , before]] of cases.entries()) await acts[before](counter, `order ${at}`);
   await counter.sync();
   restore();
@@ -154,10 +161,10 @@ test('an order that was billed before or after the database was lost stays as it
   });
   expect(actual).toEqual(cases.map((one) => one[5]));
   expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
-  const told = await counter.db.getAll(
+  const notices = await counter.db.getAll(
     `SELECT doc_type FROM rejected_documents WHERE reason IN ('source_converted', 'already_returned')`,
   );
-  expect(told.map((notice) => notice.doc_type).sort()).toEqual(cases.flatMap((one) => one[6] ?? []).sort());
+  expect(notices.map((notice) => notice.doc_type).sort()).toEqual(cases.flatMap((one) => one[6] ?? []).sort());
 });
 
 test.each([7])(
@@ -179,25 +186,25 @@ test.each([7])(
         const [till, at] = [dice.oneOf(tills), dice.below(ids.length)];
         if (dice.chance(8)) await till.sync();
         const act = dice.oneOf([...(Object.keys(acts) as Act[]), 'bill', 'bill', 'together'] as const);
-        const some = ids.slice(at, at + 2);
-        await (act === 'together' ? bill(till, some) : acts[act](till, `${some[0]}`)).catch((error) => {
+        const orders = ids.slice(at, at + 2);
+        await (act === 'together' ? bill(till, orders) : acts[act](till, `${orders[0]}`)).catch((error) => {
           if (!(error instanceof FinalizeException)) throw error;
         });
       }
     }
     await trade(15, phones);
     for (const phone of [...phones, ...phones]) await phone.sync();
-    const restore = copyOf(company.store);
-    const [away, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
+    const restore = backUp(company.store);
+    const [absentPhone, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
     await trade(45, others);
     for (const phone of others) await phone.sync();
     restore();
-    await trade(25, dice.chance(50) ? phones : [away]);
-    const back = phones.toSorted(() => dice.below(3) - 1);
-    for (const phone of [...back, ...back]) await phone.sync();
+    await trade(25, dice.chance(50) ? phones : [absentPhone]);
+    const finalOrder = phones.toSorted(() => dice.below(3) - 1);
+    for (const phone of [...finalOrder, ...finalOrder]) await phone.sync();
 
     const copy = new ServerCopy();
-    await copy.read(away.db, syncedTables);
+    await copy.read(absentPhone.db, syncedTables);
     expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
     for (const { db } of others) {
       for (const table of syncedTables) {

@@ -10,7 +10,7 @@ import { seeded } from '@/domain/testing/seeded';
 import { Machines } from '@/scripts/rig/processes';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop } from '@/service/testing/testShop';
-import { type Clock, copyOf } from './copyOf';
+import { backUp, type Clock } from './backUp';
 import { openPhones, type Phone } from './phones';
 
 test('no device loses a bill to an empty service or a restored backup, and the backup gets the data that it lacks', async () => {
@@ -90,7 +90,7 @@ test.each<[number, Clock]>([
       }
     }
     await trade(15);
-    const restore = copyOf(company.store, clock);
+    const restore = backUp(company.store, clock);
     await trade(20);
     restore();
     await trade(20);
@@ -116,7 +116,7 @@ test('a cheque that was deposited before the database was lost, and cancelled af
   const rows = [{ id: 'cheque', mode: 'cheque', amountMinor: 700n }];
   await counter.finalizer.finalizePayment(paymentInput(700n, { rows }), { id: 'paid' });
   for (const phone of phones) await phone.sync();
-  const restore = copyOf(company.store);
+  const restore = backUp(company.store);
   const cheque = { sourceId: 'paid', rowId: 'cheque' };
   await counter.finalizer.saveTransfer(depositInput(700n, { kind: 'cheque_deposit', cheque }));
   await counter.sync();
