@@ -60,7 +60,7 @@ export async function openPrintShop({
     print,
     set,
     /**
-     * Saves a document and gives its id. By default it is a sale of two soaps for 236.00 on credit. Its number is
+     * Saves a document and returns its id. By default it is a sale of two soaps for 236.00 on credit. Its number is
      * INV/26-27/7.
      */
     async bill(docType: DocumentInput['docType'] = 'sale', more: Partial<DocumentInput> = {}) {

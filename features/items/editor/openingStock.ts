@@ -115,8 +115,8 @@ export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefor
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
- * Replaces the opening stock in a form by that of another form. With the form before a save as `other`, this is what is
- * stored after a save that wrote everything but the opening stock.
+ * Returns `form` with the opening stock of `other`. For example, this is what is stored after a save that wrote
+ * everything but the opening stock.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingExcess } = other;

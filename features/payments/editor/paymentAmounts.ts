@@ -5,7 +5,7 @@ import type { PaymentEditorState } from './paymentState';
 
 type Amounts = Pick<PaymentEditorState, 'amount' | 'moreRows' | 'discount'>;
 
-/** Converts typed rupees to paise. Null if the text is blank. Negative amounts are invalid. */
+/** Converts typed rupees to paise. Returns null if the text is blank. Negative amounts are invalid. */
 export function toMinor(text: string): bigint | null | 'invalid' {
   const paise = toPaise(text);
   return typeof paise === 'bigint' && paise < 0n ? 'invalid' : paise;

@@ -27,7 +27,7 @@ function draftLinks(links: unknown): Map<string, string> {
   return new Map((Array.isArray(links) ? links : Object.entries(links)).filter(isLink));
 }
 
-/** Reads a state back from `snapshotPayment`. Null if the text is not valid. */
+/** Reads a state back from `snapshotPayment`. Returns null if the text is not valid. */
 export function restorePayment(text: string): PaymentEditorState | null {
   const draft = parsed(text);
   if (typeof draft?.payDate !== 'string') return null;

@@ -17,7 +17,7 @@ export async function paymentForm(db: DbReader, payment: Payment, links: readonl
   return editorFromPayment(payment, links, await partyNameOf(db, payment.partyId));
 }
 
-/** Reads a stored payment into a form. Null if it does not exist. */
+/** Reads a stored payment into a form. Returns null if the payment does not exist. */
 export async function readPaymentForm(db: DbReader, id: string): Promise<PaymentEditorState | null> {
   const payment = await readQuery(db, paymentQuery(id), mapPaymentOrNull);
   return payment && paymentForm(db, payment, await readQuery(db, linksQuery(id), mapLinks));

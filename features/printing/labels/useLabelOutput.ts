@@ -55,7 +55,7 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
     }
   }
 
-  /** Null if there are no labels, or if the device cannot write PDFs. */
+  /** Returns null if there are no labels, or if the device cannot write PDFs. */
   async function savePdf(): Promise<SavedFile | LabelsRefused | null> {
     if (total === 0 || !platform.print?.pdf) return null;
     if (total > MAX_PAGE_LABELS) return labelsRefused('barcode_tooMany');

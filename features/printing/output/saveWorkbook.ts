@@ -9,7 +9,8 @@ export interface Workbook {
 }
 
 /**
- * Saves a workbook. A browser downloads the file, and a phone offers it in the share sheet. Null if nothing was saved.
+ * Saves a workbook. A browser downloads the file, and a phone offers it in the share sheet. Returns null if nothing was
+ * saved.
  */
 export const saveWorkbook = (files: PlatformFiles, { sheet, rows, fileName }: Workbook): Promise<SavedFile | null> =>
   files.save(xlsxBytes(sheet, rows), { fileName, mimeType: XLSX_MIME });

@@ -6,7 +6,7 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { lacksLevyName, withLevyNames } from './levies';
 
-/** The lines of a stored document, with the names of their levies. Null loads nothing. */
+/** The lines of a stored document, with the names of their levies. If `id` is null, nothing is loaded. */
 export function useBilledLines(id: string | null): ReadState & { readonly data: readonly InvoiceLine[] } {
   const { companyId } = useCompanyData();
   const lines = useRecordQuery(id === null ? null : InvoiceRepository.linesQuery(id), InvoiceRepository.mapLines);

@@ -51,8 +51,8 @@ async function runAndShow<Result extends Ending>(t: T, work: () => Promise<Resul
 }
 
 /**
- * An action that shows its result. It runs only once at a time, however fast its button is pressed. `run` gives null if
- * the action was already running.
+ * An action that shows its result. It runs only once at a time, however fast its button is pressed. `run` returns null
+ * if the action was already running.
  */
 export function useAction<Args extends unknown[], Result extends Ending>(work: (...args: Args) => Promise<Result>) {
   const t = useT();

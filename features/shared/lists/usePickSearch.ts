@@ -12,7 +12,10 @@ export const PICK_ROWS = 30;
  */
 const SEARCH_PAUSE_MS = 60;
 
-/** The rows of a list from which the user picks one record. Null means that the list is closed, and loads nothing. */
+/**
+ * The rows of a list from which the user picks one record. If `typed` is null, the list is closed, and nothing is
+ * loaded.
+ */
 export function usePickSearch<Data>(
   typed: string | null,
   queryOf: (search: string) => SqlQuery,

@@ -6,9 +6,9 @@ import { amountFieldText, amountOrZero } from './parseAmount';
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
 /**
- * Converts typed rupees to paise. Null if blank. Commas may stand anywhere. A third decimal other than 0 is refused and
- * not rounded, because it is a typing error. Amounts above 2^53 - 1 paise are refused because the database can't store
- * them exactly. Negative amounts are accepted, so a field that allows none must check for them.
+ * Converts typed rupees to paise. Returns null if the text is blank. Commas may stand anywhere. A third decimal other
+ * than 0 is refused and not rounded, because it is a typing error. Amounts above 2^53 - 1 paise are refused because the
+ * database can't store them exactly. Negative amounts are accepted, so a field that allows none must check for them.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
@@ -36,7 +36,7 @@ export const countedPaise = (text: string): bigint => rupeesToPaise(amountOrZero
 export const paiseText = (paise: bigint | number | null | undefined): string =>
   amountFieldText(paiseToRupees(BigInt(paise ?? 0)));
 
-/** Reads a typed whole number. Null if blank. */
+/** Reads a typed whole number. Returns null if the text is blank. */
 export function toInt(text: string): number | null | 'invalid' {
   const bare = text.trim();
   if (bare === '') return null;

@@ -2,14 +2,19 @@ import { Decimal, zero } from '@/domain/money/decimal';
 
 const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
-/** Reads a typed amount, rate or quantity. Null if blank. Commas may stand anywhere, e.g. 1,00,000. */
+/**
+ * Reads a typed amount, rate or quantity. Returns null if the text is blank. Commas may stand anywhere, e.g. 1,00,000.
+ */
 export function parseAmount(text: string): Decimal | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
   if (bare === '') return null;
   return NUMBER.test(bare) ? new Decimal(bare) : 'invalid';
 }
 
-/** Like `parseAmount`, but null for invalid text, too. For code that runs after or beside the validation of a form. */
+/**
+ * Like `parseAmount`, but returns null for invalid text, too. For code that runs after or beside the validation of a
+ * form.
+ */
 export function readAmount(text: string): Decimal | null {
   const amount = parseAmount(text);
   return amount === 'invalid' ? null : amount;

@@ -10,7 +10,7 @@ const clamped = (places: number) => Math.min(Math.max(Math.trunc(places), 0), MO
 export const qtyPlaces = (settingPlaces: number, unitPlaces?: number | null): number =>
   clamped(Math.max(settingPlaces, unitPlaces ?? 0));
 
-/** Without trailing zeros: "1.5", not "1.50". */
+/** Formats a quantity without trailing zeros: "1.5", not "1.50". */
 export const formatQty = (qty: Decimal | null | undefined, places?: number | null): string =>
   unsignedZero(UnitConversion.roundQuantity(qty ?? zero, places ?? USUAL_PLACES)).toFixed();
 
