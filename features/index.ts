@@ -490,7 +490,6 @@ export {
   withItem,
 } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
-export { type LineBack, linesBelowReturned, linesThatCameBack } from './documents/editor/returns/cameBack';
 export {
   type BillToReturn,
   editorFromReturn,
@@ -508,6 +507,7 @@ export {
   partsBack,
   returnsTheRest,
 } from './documents/editor/returns/leftOfBill';
+export { linesBelowReturned, linesWithReturns, type ReturnedLine } from './documents/editor/returns/returnedGoods';
 export {
   offEach,
   type ReturnableLine,

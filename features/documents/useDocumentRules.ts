@@ -72,7 +72,7 @@ export function useDocumentRules(id: string | null) {
       /**
        * How much of each line was returned, in base units, by the line's index. Lines without a return are left out.
        */
-      cameBack: new Map(
+      returnedQtys: new Map(
         returnedOfBill.map(({ line, returnedQty }) => [lines.data.findIndex(({ id }) => id === line.id), returnedQty]),
       ),
     };

@@ -32,7 +32,7 @@ const context = {
   advanceMinor: 0n,
   paymentLinkedMinor: 0n,
   linkedReturns: new Set<string>(),
-  cameBack: [],
+  returnedGoods: [],
 };
 const firm = { ...settings, supplierState: '27' };
 

@@ -84,7 +84,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { setup: company, read } = useEditorSetup(docType);
   const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
-  const { pointsBalance, advanceMinor, paymentLinkedMinor, linkedReturns, notEditable, rules, cameBack } = records;
+  const { pointsBalance, advanceMinor, paymentLinkedMinor, linkedReturns, notEditable, rules, returnedGoods } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...computed } = useEditorFigures(session, setup, records);
@@ -105,7 +105,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     pointsBalance,
     advanceMinor,
     rules,
-    cameBack,
+    returnedGoods,
     paymentLinkedMinor,
     linkedReturns,
     notEditable,

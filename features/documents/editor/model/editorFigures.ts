@@ -8,8 +8,8 @@ import { toPaise } from '../../../shared/values/paiseText';
 import { conversionReduced } from '../loading/editorFromSources';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
-import { linesBelowReturned } from '../returns/cameBack';
 import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../returns/leftOfBill';
+import { linesBelowReturned } from '../returns/returnedGoods';
 import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
@@ -78,7 +78,7 @@ export function editorFigures(
   totals: EditorTotals,
   around: Pick<
     EditorSurroundings,
-    'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'linkedReturns' | 'cameBack'
+    'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'linkedReturns' | 'returnedGoods'
   > & { readonly setup: Rules },
 ) {
   const rules = around.setup.loyaltyRules;
@@ -152,7 +152,7 @@ export function editorFigures(
     toAdvanceMinor: settledMinor - linkedMinor,
     /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
-    cameBack: around.cameBack,
+    returnedGoods: around.returnedGoods,
     /** The stock that the stored document took from the godown that the form has now. Null if it took nothing there. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
@@ -200,7 +200,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
     const [typed] = state.lines.filter(({ kind, priceAuto }) => kind === 'item' && priceAuto === false);
     errors[typed ? (`line:${typed.key}:price` as const) : 'lines'] ??= 'ret_err_aboveTotal';
   }
-  for (const { line } of linesBelowReturned(state, figures.cameBack)) {
+  for (const { line } of linesBelowReturned(state, figures.returnedGoods)) {
     const { key } = line;
     const isRemoved = state.lines.every((line) => line.key !== key);
     errors[isRemoved ? 'lines' : (`line:${key}:qty` as const)] = 'ret_err_billedBelow';

@@ -91,8 +91,11 @@ function returningGroup({ session: { state } }: EditorDrawing) {
  * Lines of which something was returned keep their terms. `why` tells why the discount and the points on the whole bill
  * stay, too.
  */
-function agreedGroup({ records: { cameBack, rules } }: EditorDrawing) {
-  return { lines: cameBack.map(({ line }) => line.key), why: rules.termsRefusal && refusalWords(rules.termsRefusal) };
+function agreedGroup({ records: { returnedGoods, rules } }: EditorDrawing) {
+  return {
+    lines: returnedGoods.map(({ line }) => line.key),
+    why: rules.termsRefusal && refusalWords(rules.termsRefusal),
+  };
 }
 
 /** The parts of the form that are not about money. */
@@ -145,7 +148,7 @@ export function formGroups(drawing: EditorDrawing) {
       on: state.priceInclusive,
       show: show.gst && (!expense || state.expenseGst),
       // Changing it would change the total that was agreed for the returned goods.
-      stays: records.cameBack.length > 0,
+      stays: records.returnedGoods.length > 0,
       // Only a typed price would change the total. Prices from a price list follow the switch.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,

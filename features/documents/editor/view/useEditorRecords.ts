@@ -26,7 +26,7 @@ import { rateSideOf } from '../loading/partyRates';
 import { linkedOn, loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
-import { linesThatCameBack } from '../returns/cameBack';
+import { linesWithReturns } from '../returns/returnedGoods';
 import type { EditorState } from '../state/editorState';
 
 /**
@@ -150,8 +150,8 @@ export type EditorRecords = ReturnType<typeof useEditorRecords>;
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
   const { baseline } = session;
-  const { cameBack: returnedQtys } = stored.rules;
-  const cameBack = useMemo(() => linesThatCameBack(baseline, returnedQtys), [baseline, returnedQtys]);
+  const { returnedQtys } = stored.rules;
+  const returnedGoods = useMemo(() => linesWithReturns(baseline, returnedQtys), [baseline, returnedQtys]);
   const party = usePartyRecords(session, setup);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
@@ -164,7 +164,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   );
   return {
     itemRates,
-    cameBack,
+    returnedGoods,
     ...stored,
     ...party,
     ...choices,

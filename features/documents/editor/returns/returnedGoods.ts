@@ -5,25 +5,25 @@ import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 /** A line of a stored bill of which goods were returned. */
-export interface LineBack {
+export interface ReturnedLine {
   /** The line as it is stored. */
   readonly line: EditorLine;
   /** Returned quantity in base units. */
-  readonly back: Decimal;
+  readonly returnedQty: Decimal;
 }
 
 /**
- * `places` has the returned quantities by the index of the stored line. `baseline` must have the lines in the order in
- * which they are stored.
+ * Returns the lines of a stored bill that were returned, at least in part. `returnedQtys` has the returned quantities
+ * by the index of the stored line, and `baseline` must have the lines in the order in which they are stored.
  */
-export function linesThatCameBack(
+export function linesWithReturns(
   baseline: Pick<EditorState, 'lines'> | null,
-  places: ReadonlyMap<number, Decimal>,
-): LineBack[] {
+  returnedQtys: ReadonlyMap<number, Decimal>,
+): ReturnedLine[] {
   const stored = baseline?.lines.filter(isLiveLine) ?? [];
-  return [...places].flatMap(([at, back]) => {
+  return [...returnedQtys].flatMap(([at, returnedQty]) => {
     const line = stored[at];
-    return line ? [{ line, back }] : [];
+    return line ? [{ line, returnedQty }] : [];
   });
 }
 
@@ -42,9 +42,12 @@ const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));
 
 /** The returned lines of which the bill now has less than was returned. */
-export const linesBelowReturned = ({ lines }: Pick<EditorState, 'lines'>, cameBack: readonly LineBack[]): LineBack[] =>
-  cameBack.filter(({ line }) => {
-    const returnedQtys = cameBack.filter((one) => isAlike(line, one.line)).map((one) => one.back);
+export const linesBelowReturned = (
+  { lines }: Pick<EditorState, 'lines'>,
+  returnedGoods: readonly ReturnedLine[],
+): ReturnedLine[] =>
+  returnedGoods.filter(({ line }) => {
+    const returnedQtys = returnedGoods.filter((one) => isAlike(line, one.line)).map((one) => one.returnedQty);
     const billedQtys = lines.filter((one) => isAlike(line, one)).map(baseQty);
     return Rounding.round(sum(returnedQtys).minus(sum(billedQtys)), Rounding.line).gt(0);
   });
