@@ -22,7 +22,10 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
-  /** Whether a note above the rows already says who may change them. */
+  /**
+   * Leaves out the row's note about the missing permission. Set if a note above the rows already names the only setting
+   * that the user may change.
+   */
   readonly explained: boolean;
 }
 
