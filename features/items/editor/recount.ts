@@ -19,7 +19,7 @@ export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units:
   return { text, before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
 }
 
-/** Whether the factor between the units changed after bills were made. Those keep the old factor. */
+/** Whether the factor between the units has changed since the item was on a bill. Such bills keep the old factor. */
 export function recountsPacks(item: ItemListRow | null, form: ItemForm): boolean {
   const factor = factorOf(form);
   return Boolean(factor && item?.conversionFactor && !factor.eq(item.conversionFactor) && !movedSince(item).isZero());

@@ -92,7 +92,7 @@ test('automatic links follow the party and its open bills, and never use those o
   await editor.work(() => till.pay('elsewhere', 9000n, { links: [{ invoiceId: 'A', amountMinor: 9000n }] }));
   await editor.becomes({ state: links({ A: '10.00', B: '80.00' }) });
 
-  // In one step, so that the other party's bills are not loaded yet when the save begins.
+  // All in one step, so that the other party's bills are not loaded yet when the save begins.
   await editor.work((e) => {
     e.pickParty({ id: shop.otherCustomer, name: 'Bina' });
     e.toggleBill('A');

@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import type { PaymentEditorModel } from './usePaymentEditor';
 
-/** A thousand bills take a second to draw, and push the fields below them far down. */
+/**
+ * The number of bills that are shown at first. A thousand bills would take a second to draw, and push the fields below
+ * them far down.
+ */
 const FIRST_BILLS = 50;
 
 /** The bills that the form shows: the oldest ones, and later ones that were linked by hand or have an error. */

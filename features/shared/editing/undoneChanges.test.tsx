@@ -292,7 +292,7 @@ test.each(Object.keys(forms))(
   },
 );
 
-/** A form whose hook takes no id can't open a stored record. */
+/** Leaves out forms whose hook takes no id, since they can't open a stored record. */
 const ofRecords = Object.keys(forms).filter((name) => forms[name]?.[0].length);
 
 test.each(ofRecords)(
