@@ -291,7 +291,7 @@ export {
   settleLoyalty,
 } from './finalizer/documents/loyalty';
 export { correctPurchased } from './finalizer/documents/purchasedBatches';
-export { leftToReturn } from './finalizer/documents/returnLimit';
+export { unreturnedOfBill } from './finalizer/documents/returnLimit';
 export { buyerOf, buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
   FinalizeException,

@@ -254,8 +254,8 @@ function serialProblem(
 
 /**
  * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
- * first problem: `lines` then only has the lines before it. `bringsIn` tells whether the goods are received, and
- * `formerBatchIds` which batches an edited entry had before.
+ * first problem: `lines` then only has the lines before it. `isReceived` is false for goods that are sold, or returned
+ * by a customer. `formerBatchIds` are the batches that an edited entry had before.
  */
 export async function resolveBatchSerials(
   db: DbReader,
@@ -263,8 +263,8 @@ export async function resolveBatchSerials(
   lines: readonly BatchSerialLine[],
   {
     formerBatchIds = [],
-    bringsIn = true,
-  }: { readonly formerBatchIds?: readonly string[]; readonly bringsIn?: boolean } = {},
+    isReceived = true,
+  }: { readonly formerBatchIds?: readonly string[]; readonly isReceived?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
   const known = await knownBatches(db, companyId, lines);
@@ -285,7 +285,7 @@ export async function resolveBatchSerials(
       resolved.push({ ...noBatch, serialNos });
       continue;
     }
-    const entered = bringsIn
+    const entered = isReceived
       ? incomingBatch(companyId, itemId, batch, known, formerBatchIds)
       : await batchOnFile(db, companyId, itemId, batch, known);
     resolved.push({ ...entered, snapshot: batchSnapshot(entered.batch), serialNos });

@@ -23,7 +23,7 @@ export interface ReceivingEntry {
  * Whether the batch was also received by another entry. Returns of customers do not count, since they only bring back
  * goods that were received before.
  */
-async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: ReceivingEntry, batchId: string) {
+async function isReceivedElsewhere(tx: DbTransaction, { companyId, sourceId }: ReceivingEntry, batchId: string) {
   const query = sql`SELECT m.source_id FROM stock_movements m LEFT JOIN invoices d ON d.id = m.source_id
     WHERE m.company_id = ${companyId} AND m.batch_id = ${batchId} AND m.source_id <> ${sourceId}
       AND d.doc_type IS NOT 'credit_note'
@@ -78,7 +78,7 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
         (each) => (isNumberAlone(each) || withoutPurchase.has(each)) && !kept.has(each.id) && isSameNumber(each, batch),
       ) ??
       (droppedOfItem.length === 1 && newOfItem.length === 1 ? droppedOfItem[0] : undefined);
-    if (!former || (await isBroughtInElsewhere(tx, entry, former.id))) continue;
+    if (!former || (await isReceivedElsewhere(tx, entry, former.id))) continue;
     dropped.delete(former);
     withoutPurchase.delete(former);
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;

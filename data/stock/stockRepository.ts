@@ -240,13 +240,13 @@ export class StockRepository extends PostingRepository {
     // An opening stock can list more batches and serial numbers than its quantity, because the user may also list goods
     // that were received later. All listed goods are in stock, so they are added even if the quantity is 0 or less.
     const isOpening = sourceType === 'opening';
-    const bringsIn = isOpening || qtyDelta.gt(0);
-    const sign = bringsIn ? 1 : -1;
+    const isReceived = isOpening || qtyDelta.gt(0);
+    const sign = isReceived ? 1 : -1;
     const unbatched = qtyDelta.minus(sum(batches.map(({ qty }) => qty)).times(sign));
     if (batches.some(({ qty }) => !qty.gt(0)) || (batches.length > 0 && !isOpening && !unbatched.isZero())) {
       throw new Error('batch_total_mismatch');
     }
-    if (bringsIn) {
+    if (isReceived) {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
       await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.formerBatchIds ?? [], after });
     }
@@ -257,7 +257,7 @@ export class StockRepository extends PostingRepository {
         ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
         { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos },
       ],
-      { formerBatchIds: entry.formerBatchIds, bringsIn },
+      { formerBatchIds: entry.formerBatchIds, isReceived },
     );
     if (problem) throw new Error(problem);
 
@@ -273,7 +273,7 @@ export class StockRepository extends PostingRepository {
 
     const numbers = (lines.at(-1)?.serialNos ?? []).map((serialNo) => ({ itemId, serialNo }));
     const serialIds = await ensureSerials(tx, writer, orgId, companyId, numbers);
-    if (bringsIn) await assertNotInStock(tx, sourceId, companyId, serialIds);
+    if (isReceived) await assertNotInStock(tx, sourceId, companyId, serialIds);
     await writeSerialMovements(
       tx,
       writer,

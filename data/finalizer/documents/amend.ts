@@ -23,7 +23,7 @@ import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
 import { correctPurchased } from './purchasedBatches';
-import { leftToReturn } from './returnLimit';
+import { unreturnedOfBill } from './returnLimit';
 import { buyerOf, type Terms, termsAsBilled, termsOfToday } from './terms';
 
 /** Saves changes to a finalized document: reverses its postings, posts the new state and keeps the old one as a revision. */
@@ -38,7 +38,7 @@ export async function amendInvoice(
   assertVersion(stored, filledFrom);
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   if (input.docType !== stored.doc_type) throw new FinalizeException('doc_type_change');
-  const unreturned = await leftToReturn(tx, input, id);
+  const unreturned = await unreturnedOfBill(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const settings = await readSettings(tx, companyId);

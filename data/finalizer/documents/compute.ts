@@ -115,9 +115,12 @@ export async function compute(
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
-  const bringsIn = input.docType === 'purchase';
-  const formerBatchIds = bringsIn ? await batchesOn(tx, amendedId) : [];
-  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, { formerBatchIds, bringsIn });
+  const isReceived = input.docType === 'purchase';
+  const formerBatchIds = isReceived ? await batchesOn(tx, amendedId) : [];
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, {
+    formerBatchIds,
+    isReceived,
+  });
   if (problem) throw new FinalizeException(problem);
   const agreed = {
     scheme: seller.registration,

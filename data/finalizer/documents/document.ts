@@ -26,7 +26,7 @@ import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
 import { correctPurchased } from './purchasedBatches';
-import { leftToReturn } from './returnLimit';
+import { unreturnedOfBill } from './returnLimit';
 import { termsOfReturn, termsOfToday } from './terms';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
@@ -95,7 +95,7 @@ export async function finalizeInTx(
   assertOpenDates(settings, [input.docDate]);
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
   const today = termsOfToday(firm, settings);
-  const unreturned = await leftToReturn(tx, input, null);
+  const unreturned = await unreturnedOfBill(tx, input, null);
   const terms = unreturned ? await termsOfReturn(tx, today, unreturned, input) : today;
   const { seller } = terms;
   const fy = fiscalYearOf(company, input.docDate);

@@ -5,7 +5,7 @@ import { FinalizeException } from '../failures';
 import type { DocumentInput } from './documentInput';
 
 /** Reads what a return can still give back of its bill. Returns null for a document that returns no stored bill. */
-export async function leftToReturn(
+export async function unreturnedOfBill(
   tx: DbTransaction,
   { docType, refInvoiceId, returnsKnown }: DocumentInput,
   noteId: string | null,
