@@ -5,8 +5,8 @@ import { movedSince } from './openingStock';
 import { factorOf } from './unitFactor';
 
 /**
- * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if the unit is unchanged
- * or nothing was ever moved.
+ * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if the unit is
+ * unchanged, or if both the stock and its change since the opening stock are 0.
  */
 export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units: readonly Unit[]) {
   const unit = units.find(({ id }) => id === unitId)?.code;
@@ -19,7 +19,10 @@ export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units:
   return { text, before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
 }
 
-/** Whether the factor between the units has changed since the item was on a bill. Such bills keep the old factor. */
+/**
+ * Whether the factor between the units changes although the stock has changed since the opening stock. Older bills keep
+ * the old factor.
+ */
 export function recountsPacks(item: ItemListRow | null, form: ItemForm): boolean {
   const factor = factorOf(form);
   return Boolean(factor && item?.conversionFactor && !factor.eq(item.conversionFactor) && !movedSince(item).isZero());
