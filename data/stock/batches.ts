@@ -254,8 +254,8 @@ function serialProblem(
 
 /**
  * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
- * first problem: `lines` then only has the lines before it. `isReceived` is false for goods that are sold, or returned
- * by a customer. `formerBatchIds` are the batches that an edited entry had before.
+ * first problem: `lines` then only has the lines before it. `isReceived` is true for purchases, opening stock and added
+ * stock, but not for goods that a customer returns. `formerBatchIds` are the batches that an edited entry had before.
  */
 export async function resolveBatchSerials(
   db: DbReader,
