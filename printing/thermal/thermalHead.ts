@@ -29,7 +29,7 @@ function header(model: PrintModel, options: ReceiptOptions): string {
 }
 
 /** The lines about the party: `who` it is, and `where`. */
-function partyDetails(model: PrintModel): { who: string[]; where: string[] } {
+function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
   const { billTo, doc, company, labels } = model;
   const address = present(billTo?.address ?? []);
   const fields = (billTo?.fields ?? []).map((field) => esc(pairText(field)));
@@ -61,7 +61,7 @@ export function thermalHead(model: PrintModel, options: ReceiptOptions): string 
     esc(captioned(label, value)),
   );
   const [date = '', time = '', ...more] = [...others, esc(revision)];
-  const { who, where } = partyDetails(model);
+  const { who, where } = partyLeft(model);
   const centred = [...who, ...(model.billTo ? where : [])].map((line) => div(line)).join('');
   const facts =
     options.theme === 'theme4' || options.theme === 'theme5'
