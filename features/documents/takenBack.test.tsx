@@ -47,14 +47,14 @@ function openWith(copy: ServerCopy, partyId: string) {
   const own = (row: Row) => isLive(row) && row.party_id === partyId;
   const open: Record<string, bigint> = {};
   let sum = 0n;
-  const add = (what: unknown, left: bigint) => {
+  const add = (what: unknown, remaining: bigint) => {
     const place = accountPlaces.get(`${what}`);
-    sum += place ? owedAt(place, left, 'in') : 0n;
-    return place?.[1] === 'billsMinor' && left !== 0n;
+    sum += place ? owedAt(place, remaining, 'in') : 0n;
+    return place?.[1] === 'billsMinor' && remaining !== 0n;
   };
   for (const row of copy.rows('invoices').filter((row) => own(row) && row.payment_mode === 'credit')) {
-    const left = owed(row) - bills.get(text(row, 'id'));
-    if (add(row.doc_type, left)) open[text(row, 'id')] = left;
+    const remaining = owed(row) - bills.get(text(row, 'id'));
+    if (add(row.doc_type, remaining)) open[text(row, 'id')] = remaining;
   }
   for (const row of copy.rows('payments').filter(own)) add(row.kind, capacity(row) - payments.get(text(row, 'id')));
   const openings: readonly unknown[] = Object.values(PartyOpeningSource);
@@ -106,8 +106,8 @@ async function openWalk(seed: number) {
     if (lines.length > 0) return false;
     // An empty form does not mean that all was returned: purchased goods that were sold since can go back to the
     // supplier only once they are in stock again.
-    const left = await billLeft(db, `${id}`);
-    return [...(left?.goods.values() ?? [])].every(({ qty }) => qty.isZero());
+    const remaining = await billLeft(db, `${id}`);
+    return [...(remaining?.goods.values() ?? [])].every(({ qty }) => qty.isZero());
   }
 
   /**
@@ -133,12 +133,12 @@ async function openWalk(seed: number) {
    * bill.
    */
   const recordChanges = {
-    rateTurns: () =>
+    changeTaxRate: () =>
       db.execute('UPDATE items SET gst_rate = ?, tax_group_id = NULL WHERE id = ?', [
         dice.oneOf(['5', '12', '18']),
         dice.oneOf([shop.soap, shop.oil, shop.cup, shop.phone]),
       ]),
-    partyTurns() {
+    changeParty() {
       const [state, gstin, type] = dice.oneOf([
         ['27', '27ABCDE1234F1Z0', 'regular'],
         ['29', '29ABCDE1234F1ZW', 'composition'],
@@ -147,7 +147,7 @@ async function openWalk(seed: number) {
       const columns = [state, gstin, type, dice.oneOf(parties)];
       return db.execute('UPDATE parties SET state_code = ?, gstin = ?, gst_type = ? WHERE id = ?', columns);
     },
-    firmTurns: () =>
+    changeFirm: () =>
       register(db, dice.oneOf(['regular', 'composition', 'unregistered']), dice.oneOf([shop.firmId, shop.otherFirmId])),
   };
 
@@ -162,13 +162,13 @@ async function openWalk(seed: number) {
     {
       // Through the form, because only the form computes which share of discounts, points and charges a partial return
       // takes.
-      takeBack: someOf('sale'),
-      sendBack: someOf('purchase'),
+      returnSale: someOf('sale'),
+      returnPurchase: someOf('purchase'),
       addNote,
       /** Tracks an item by batch or serial number from now on. */
-      follow: () =>
+      startTracking: () =>
         enterOpeningNames(db, dice.oneOf(['soap', 'oil', 'cup']), dice.oneOf(['batch', 'serial']), () => ({})),
-      serve: () =>
+      sellToWalkIn: () =>
         keeper.save('sale', { partyId: null, billingName: 'Walk in', paymentMode: 'cash', receivedRows: null }),
     },
   );
@@ -183,9 +183,9 @@ async function openWalk(seed: number) {
     await copy.receive(db);
     for (const party of steps.length % 10 === 0 ? parties : [dice.oneOf(parties)]) {
       const { sum, open } = openWith(copy, party);
-      const [said, ofBills] = [await readPartyBalances(db, party, today), await readOpenBills(db, party, today)];
-      const expected = [everywhere(said, sum), everywhere(ofBills, open)];
-      expect([said, ofBills], `${party}\n${steps.join('\n')}`).toEqual(expected);
+      const [balances, ofBills] = [await readPartyBalances(db, party, today), await readOpenBills(db, party, today)];
+      const expected = [everywhere(balances, sum), everywhere(ofBills, open)];
+      expect([balances, ofBills], `${party}\n${steps.join('\n')}`).toEqual(expected);
     }
   }
 
@@ -208,14 +208,14 @@ async function openWalk(seed: number) {
     },
 
     /** Cancels, deletes, returns or pays back each record, in random order, until nothing is left to do. */
-    async takeAllBack() {
+    async undoEverything() {
       const done = new Set<unknown>();
       const tables = ['invoices', 'payments', 'cash_transfers', 'stock_transfers'] as const;
-      const left = () =>
+      const remaining = () =>
         tables.flatMap((table) =>
           copy.rows(table).flatMap((row) => (isLive(row) && !done.has(row.id) ? [[table, row] as const] : [])),
         );
-      for (let one = dice.oneOf(left()); one; one = dice.oneOf(left())) {
+      for (let one = dice.oneOf(remaining()); one; one = dice.oneOf(remaining())) {
         expect(steps.length, `no way ends some record\n${steps.slice(-40).join('\n')}`).toBeLessThan(1000);
         const [table, row] = one;
         const id = text(row, 'id');
@@ -286,7 +286,7 @@ test.each(seeds)(
   async (seed) => {
     const walk = await openWalk(seed);
     for (let step = 1; step <= 30; step += 1) await walk.trade();
-    await walk.takeAllBack();
+    await walk.undoEverything();
     expect(await walk.remains(), walk.steps.join('\n')).toEqual([]);
   },
   120_000,
