@@ -417,6 +417,7 @@ export {
 } from './documents/editor/loading/storedDocument';
 export { knownCharge, taxedToday, taxOfChoice } from './documents/editor/loading/taxedToday';
 export { useLoading } from './documents/editor/loading/useLoading';
+export { withComputedAgain } from './documents/editor/model/computedAgain';
 export {
   dispatchEdit,
   firmLocked,
@@ -443,7 +444,6 @@ export {
   openedAs,
   type ScanResults,
 } from './documents/editor/model/editorSession';
-export { followingAgain } from './documents/editor/model/followingAgain';
 export {
   atListPrices,
   billPricingOf,

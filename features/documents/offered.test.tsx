@@ -87,17 +87,17 @@ async function openWalk(seed: number) {
     );
     if (!cheque) return 'has no cheque';
     const { sourceId, rowId, amountMinor } = cheque;
-    const way =
+    const accounts =
       cheque.direction === 'in'
         ? ({ kind: 'cheque_deposit', toBankAccountId: shop.bankId } as const)
         : ({ kind: 'cheque_withdraw', fromBankAccountId: shop.bankId } as const);
     const { orgId, companyId } = shop;
-    const transfer = { orgId, companyId, date: '2025-06-20', amountMinor, ...way, cheque: { sourceId, rowId } };
+    const transfer = { orgId, companyId, date: '2025-06-20', amountMinor, ...accounts, cheque: { sourceId, rowId } };
     await act(() => finalizer.saveTransfer(transfer));
-    return `${way.kind} of ${sourceId}`;
+    return `${accounts.kind} of ${sourceId}`;
   }
 
-  async function look<Result>(id: string, work: (v: () => SaleViewModel) => Promise<Result>) {
+  async function withPage<Result>(id: string, work: (v: () => SaleViewModel) => Promise<Result>) {
     const hook = renderHook(() => useSaleView(id, { navigate: vi.fn() }), { wrapper: counter.wrapper });
     await waitFor(() => expect(hook.result.current.view).not.toBeNull());
     return work(() => hook.result.current).finally(hook.unmount);
@@ -105,7 +105,7 @@ async function openWalk(seed: number) {
 
   async function end(bill: Row, ending: 'cancel' | 'remove') {
     const doc = { id: `${bill.id}`, docType: `${bill.doc_type}`, number: '' };
-    return look(doc.id, async (v) => {
+    return withPage(doc.id, async (v) => {
       if (!v().can[ending === 'cancel' ? 'cancel' : 'delete']) return `leaves ${doc.docType} ${doc.id}`;
       await act(async () => v().actions[ending].openFor(doc));
       await act(async () => v().actions.cancel.setReason('Wrong'));
@@ -138,7 +138,7 @@ async function openWalk(seed: number) {
     const target = docType
       ? { docType, returnOf: `${source.id}` }
       : { docType: 'sale' as const, from: { sources: [`${source.id}`] } };
-    const offered = await look(`${source.id}`, async (v) =>
+    const offered = await withPage(`${source.id}`, async (v) =>
       docType ? v().can.convertToReturn : v().source?.row.convertible === true && v().source?.canConvert === true,
     );
     if (!offered) return `makes nothing of ${source.doc_type} ${source.id}`;
@@ -153,7 +153,7 @@ async function openWalk(seed: number) {
 
   async function edit(bill: Row) {
     const id = `${bill.id}`;
-    if (!(await look(id, async (v) => v().can.edit))) return `leaves ${bill.doc_type} ${id} as it is`;
+    if (!(await withPage(id, async (v) => v().can.edit))) return `leaves ${bill.doc_type} ${id} as it is`;
     const editor = await counter.open({ id, docType: `${bill.doc_type}` as DocType });
     const e = editor.now();
     // Charges have no quantity.

@@ -30,9 +30,9 @@ export function salesExportPreset({ docType, from, to, branchId, firmId, columns
   if (txn?.kind === 'list' && txn.values.join() === `${docType}_cancelled`) {
     filters.status = { kind: 'status', value: 'cancelled' };
   }
-  for (const [own, reported] of Object.entries(reportColumns)) {
-    const filter = columns[own];
-    if (filter) filters[reported] = filter;
+  for (const [listColumn, reportColumn] of Object.entries(reportColumns)) {
+    const filter = columns[listColumn];
+    if (filter) filters[reportColumn] = filter;
   }
   const params: Record<string, string> = {
     ...(branchId && { branch_id: branchId }),

@@ -24,7 +24,7 @@ interface TotalsOptions {
  * Builds only the queries that some card needs: orders and challans have no totals, and only sales are compared with
  * the period before.
  */
-function questionsOf(input: InvoiceListFilter, period: PeriodId) {
+function totalsQueries(input: InvoiceListFilter, period: PeriodId) {
   const { docType, from = null, to = null } = input;
   const own = Conversion.isSource(docType) && !isQuotation(docType) ? null : InvoiceRepository.totalsQuery(input);
   const comparison = docType === 'sale' ? previousPeriod(period, { from, to }) : null;
@@ -38,7 +38,7 @@ export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOpt
   const { docType } = input;
   // Totals wait until the rows are loaded: they take many times as long, and in a browser queries run one after the
   // other.
-  const queries = questionsOf(input, period);
+  const queries = totalsQueries(input, period);
   const [startedQueries, setStartedQueries] = useState<typeof queries | null>(null);
   if (rowsThere && startedQueries?.key !== queries.key) setStartedQueries(queries);
   const own = useRepoQuery(startedQueries?.own ?? null, InvoiceRepository.mapTotals);

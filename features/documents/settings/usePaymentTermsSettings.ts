@@ -34,7 +34,7 @@ export function usePaymentTermsSettings() {
   const { canManage, busy, change } = useStoredList(KEY, parsePaymentTerms);
 
   /** If another device has deleted the edited term meanwhile, it is added again, because the user has just typed it. */
-  const put = (filled: PaymentTerm | undefined, name: string, days: string) =>
+  const saveTerm = (filled: PaymentTerm | undefined, name: string, days: string) =>
     change((stored) => {
       const at = filled ? positionOf(stored, filled.name) : -1;
       const problem = validatePaymentTerm(name, days, stored, at);
@@ -54,9 +54,9 @@ export function usePaymentTermsSettings() {
     limits: { name: TERM_NAME_MAX, days: TERM_DAYS_MAX },
     validate: (name: string, days: string, index: number | null = null) =>
       validatePaymentTerm(name, days, terms, index),
-    add: (name: string, days: string) => put(undefined, name, days),
+    add: (name: string, days: string) => saveTerm(undefined, name, days),
     /** `filled` is the term as it was when the form was opened. Only fields that differ from it are written. */
-    update: (index: number, name: string, days: string, filled = terms[index]) => put(filled, name, days),
+    update: (index: number, name: string, days: string, filled = terms[index]) => saveTerm(filled, name, days),
     remove: (index: number) =>
       change((stored) => stored.filter((_, at) => at !== positionOf(stored, terms[index]?.name))),
     reset: () => change(() => parsePaymentTerms(SettingsRegistry.defaults()[KEY])),

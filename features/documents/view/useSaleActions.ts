@@ -33,7 +33,7 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
   const { finalizer } = useCompanyData();
   const { may, mayCopy } = useDocAccess();
   const { asked, typed, setFailed, question } = useEndQuestions<DocRef>(({ docType }) => may('cancel', docType));
-  const { busy, run: alone } = useOneAtATime();
+  const { busy, run: runAlone } = useOneAtATime();
   const receipts = useRecordQuery(asked && billReceiptsQuery(asked.id), mapBillReceipts);
   const advance = useRecordQuery(asked && advanceOnQuery(asked.id), mapAdvance);
   const shared = {
@@ -46,13 +46,13 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     advancePaidBack: amountIfAny(advance.data),
   };
 
-  async function end(work: () => Promise<void>, otherwise: Parameters<typeof endFailure>[1]): Promise<EndResult> {
-    const result = await alone(async (): Promise<EndResult> => {
+  async function end(work: () => Promise<void>, fallbackMessage: Parameters<typeof endFailure>[1]): Promise<EndResult> {
+    const result = await runAlone(async (): Promise<EndResult> => {
       try {
         await work();
         return { ok: true };
       } catch (error) {
-        const message = endFailure(error, otherwise);
+        const message = endFailure(error, fallbackMessage);
         setFailed(message);
         return { ok: false, message, error };
       }

@@ -67,9 +67,9 @@ test('a partly returned bill cannot be cancelled or deleted, and a fully returne
   const books = await openDocumentsShop();
   await books.book('s', 'sale', { lines: [line('plain', '10')] });
   const { v, doc } = await openView(books, 's');
-  const takeBack = (id: string, qty: string) =>
+  const returnGoods = (id: string, qty: string) =>
     books.book(id, 'credit_note', { refInvoiceId: 's', lines: [line('plain', qty)] });
-  await takeBack('part', '4');
+  await returnGoods('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
   expect(v().endRefusal).toBe('ret_deleteFirst');
   // The menu may have been opened before another device saved the return.
@@ -78,7 +78,7 @@ test('a partly returned bill cannot be cancelled or deleted, and a fully returne
     act(() => v().actions.cancel.setReason('Torn'));
     expect(await act(() => v().actions[end].submit())).toMatchObject({ ok: false, message: 'ret_deleteFirst' });
   }
-  await takeBack('rest', '6');
+  await returnGoods('rest', '6');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy'));
   await books.finalizer.deleteInvoice('part');
   await books.finalizer.deleteInvoice('rest');

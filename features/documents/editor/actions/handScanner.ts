@@ -25,9 +25,9 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       return scanner.typed({ ...key, restoreText });
     },
     entered(at) {
-      const taken = scanner.entered(at);
+      const isScan = scanner.entered(at);
       keys.finish();
-      return taken;
+      return isScan;
     },
   };
 }

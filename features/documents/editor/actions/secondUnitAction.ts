@@ -11,13 +11,13 @@ import { findLine } from '../state/lineNumbers';
 export function secondUnitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
-  async function give(line: EditorLine | undefined, factor: Decimal) {
+  async function setUnit(line: EditorLine | undefined, factor: Decimal) {
     const { key = '', itemId = null, unitCode = '', stockUnit = '' } = line ?? {};
     if (!itemId) return { ok: false };
     const { company, units } = around().setup;
     const { db, repos } = company;
-    const countBy = (two: UnitChoice | null) =>
-      dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: two });
+    const countBy = (unitChoice: UnitChoice | null) =>
+      dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: unitChoice });
 
     // The item may have got a second unit since the line was entered, on another device or another bill. The item keeps
     // that unit.
@@ -42,6 +42,6 @@ export function secondUnitAction(editor: OpenEditor) {
     // item.
     const line = findLine(store.getState().state, key);
     // In the queue, so that a save which is pressed meanwhile already uses the new unit.
-    return queue.run(() => give(line, factor));
+    return queue.run(() => setUnit(line, factor));
   };
 }

@@ -13,8 +13,8 @@ import { maySupplyTo } from '../returns/tiedToBill';
 import { docFirmLocked, isAdvanceRow, paysWhole, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
+import { withComputedAgain } from './computedAgain';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
-import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
@@ -169,7 +169,7 @@ const withoutPartyRates = (state: EditorState) =>
  * Updates taxes and list prices of the lines. Must run after every edit, and after former values were restored: taxes
  * and list prices are not restored, but computed for the party, firm and place of supply that the document has now.
  */
-function withLinesFollowing(
+function withRecomputedLines(
   before: EditorState,
   edited: EditorState,
   action: EditorAction,
@@ -182,7 +182,7 @@ function withLinesFollowing(
   // document's firm or place of supply may have changed since.
   const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
   const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
-  return followingAgain(atListPrices(taxed, setup), action, setup);
+  return withComputedAgain(atListPrices(taxed, setup), action, setup);
 }
 
 async function recountStock({ store, around }: OpenEditor) {
@@ -215,7 +215,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const { form, controlChanges } = control
     ? changeControl(session.controlChanges, before, control, change, control === 'partyId' ? ofParty : [])
     : { form: change(before), controlChanges: session.controlChanges };
-  const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
+  const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
   // A remembered form without a party, as of an expense without GST, stays without one.
   const changeFormer = (former: EditorState) =>

@@ -27,7 +27,7 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
 
 /**
  * Enters a typed price. If the user types the price that the field had shown, the exact price is restored with all its
- * decimals, and still counts as agreed. A price from the price list is not restored here, but by `followingAgain`,
+ * decimals, and still counts as agreed. A price from the price list is not restored here, but by `withComputedAgain`,
  * which knows today's list.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {

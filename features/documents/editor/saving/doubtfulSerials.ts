@@ -28,7 +28,7 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
     lines.flatMap(({ itemId, name, serialNos }) =>
       itemId ? serialNos.map((no) => ({ id: BatchSerial.serialId(companyId, itemId, no), name, no })) : [],
     );
-  const byId = (of: EditorState) => Map.groupBy(serialsOf(of), ({ id }) => id);
+  const byId = (form: EditorState) => Map.groupBy(serialsOf(form), ({ id }) => id);
   const storedSerials: ReturnType<typeof byId> = state.invoiceId && baseline ? byId(baseline) : new Map();
   const isAdded = ([id, places]: [string, unknown[]]) => places.length > (storedSerials.get(id)?.length ?? 0);
   const addedSerials = sign === 0 ? [] : [...byId(withQuickLine(state))].filter(isAdded);

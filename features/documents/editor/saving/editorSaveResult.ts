@@ -48,6 +48,6 @@ const paidWords: RefusalWords = {
 };
 
 export function saveErrorOf(error: unknown, docType: string): UserMessage {
-  const told = messageOfRefusal(error, paysOut(docType) ? paidWords : {});
-  return { detail: null, ...(told ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
+  const refusal = messageOfRefusal(error, paysOut(docType) ? paidWords : {});
+  return { detail: null, ...(refusal ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

@@ -109,11 +109,11 @@ export function saveActions(editor: OpenEditor) {
   /** The user returns to this bill, so goods that were scanned meanwhile are added to it. */
   const returnToBill = () => store.setState({ question: null, ...(runningSaves === 0 && { nextBill: 'none' }) });
 
-  async function answer(kind: SaveQuestion['kind'], go: boolean) {
+  async function answer(kind: SaveQuestion['kind'], isConfirmed: boolean) {
     const { question, answers } = store.getState();
     if (question?.kind !== kind) return null;
-    (go ? dismiss : returnToBill)();
-    if (!go) return null;
+    (isConfirmed ? dismiss : returnToBill)();
+    if (!isConfirmed) return null;
     if (question.kind !== 'serials') return continueSave({ [kind]: true });
     return continueSave({ serials: [...(answers.serials ?? []), ...question.items.map(({ id }) => id)] });
   }
@@ -141,31 +141,31 @@ export function saveActions(editor: OpenEditor) {
         party: next.form.partyId === supplier?.id ? supplier : null,
       });
     },
-    answerClock: (go: boolean) => answer('clock', go),
-    answerUnpriced(go: boolean, dontAskAgain = false) {
+    answerClock: (isConfirmed: boolean) => answer('clock', isConfirmed),
+    answerUnpriced(isConfirmed: boolean, dontAskAgain = false) {
       if (dontAskAgain) around().dismissHint(UNPRICED_HINT);
-      return answer('unpriced', go);
+      return answer('unpriced', isConfirmed);
     },
-    answerExpired(go: boolean, dontAskAgain = false) {
+    answerExpired(isConfirmed: boolean, dontAskAgain = false) {
       if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
-      return answer('expired', go);
+      return answer('expired', isConfirmed);
     },
-    answerSerials: (go: boolean) => answer('serials', go),
-    answerLowStock(go: boolean, dontShowAgain = false) {
+    answerSerials: (isConfirmed: boolean) => answer('serials', isConfirmed),
+    answerLowStock(isConfirmed: boolean, dontShowAgain = false) {
       const { setup } = around();
       if (dontShowAgain && !switchSetting(setup, 'item.low_stock_dialog', false))
         silenceLowStock(setup.company.companyId);
-      return answer('lowStock', go);
+      return answer('lowStock', isConfirmed);
     },
     answerPartial(keepOpen: boolean) {
       dismiss();
       return continueSave({ keepOpen });
     },
     dismissPartial: returnToBill,
-    answerGap(go: boolean) {
+    answerGap(isConfirmed: boolean) {
       const { continueGap, cancelGap } = around().numbering;
-      (go ? continueGap : cancelGap)();
-      return answer('gap', go);
+      (isConfirmed ? continueGap : cancelGap)();
+      return answer('gap', isConfirmed);
     },
     keepTyped: () => store.setState({ overtaken: false }),
     /** Loads the stored document again, and discards what was typed. */

@@ -65,8 +65,8 @@ function useStoredRecords(id: string | null) {
 function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorState, { can }: EditorSetup) {
   const way = moneyWay(docType);
   const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
-  const asks = invoiceId === null && partyId && mayUse;
-  const account = useRecordQuery(asks ? partyAccountQuery(partyId) : null, mapPartyAccount);
+  const isNeeded = invoiceId === null && partyId && mayUse;
+  const account = useRecordQuery(isNeeded ? partyAccountQuery(partyId) : null, mapPartyAccount);
   return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedOn(billLinks)) };
 }
 
@@ -94,10 +94,10 @@ function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup
   const { docType, partyId, docDate, invoiceId: excludeId } = state;
   const typed = state.supplierBillNo.trim();
   const supplierBillNo = useSettled(typed);
-  const asks = docType === 'purchase' && partyId && typed && typed === supplierBillNo && isRealDay(docDate);
-  const fy = asks ? Numbering.fiscalYear(docDate, settings.fyStartMonth) : '';
+  const isNeeded = docType === 'purchase' && partyId && typed && typed === supplierBillNo && isRealDay(docDate);
+  const fy = isNeeded ? Numbering.fiscalYear(docDate, settings.fyStartMonth) : '';
   const { companyId } = company;
-  const query = asks
+  const query = isNeeded
     ? Invoices.duplicateSupplierBillQuery({ companyId, partyId, fy, supplierBillNo, excludeId })
     : null;
   return useRecordQuery(query, Invoices.mapDuplicateBills);
@@ -111,11 +111,11 @@ function useBillOfNumber(state: EditorState, { company }: EditorSetup) {
   const { docType, partyId, firmId, refInvoiceId } = state;
   const typed = state.refInvoiceNumber.trim();
   const number = useSettled(typed);
-  const asks = isReturn(docType) && partyId && !refInvoiceId && typed && typed === number;
+  const isNeeded = isReturn(docType) && partyId && !refInvoiceId && typed && typed === number;
   const { companyId } = company;
   const billType = docType === 'credit_note' ? 'sale' : 'purchase';
   return useRecordQuery(
-    asks ? Invoices.billOfNumberQuery({ companyId, partyId, firmId }, billType, number) : null,
+    isNeeded ? Invoices.billOfNumberQuery({ companyId, partyId, firmId }, billType, number) : null,
     Invoices.mapDuplicateBills,
   );
 }

@@ -7,25 +7,26 @@ import { inPaise, shownPrice } from '../state/numberTexts';
 import { atListPrices } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
-interface Followed {
-  /** The fields that mark the value in the box as computed again. */
-  readonly own: Partial<EditorLine>;
+/** A field of a line that the app fills in until the user types into it. */
+interface ComputedField {
+  /** The changes to the line that let the app compute the field again. */
+  readonly asComputed: Partial<EditorLine>;
   readonly shown: (line: EditorLine) => string;
 }
 
-/** The box that the user has typed into, if its value was computed before. */
-function followedBefore({ before, freeAuto }: EditorLine, action: EditorAction): Followed | null {
+/** Returns the field that the user has typed into, if its value was computed before. */
+function computedBefore({ before, freeAuto }: EditorLine, action: EditorAction): ComputedField | null {
   const patch = action.type === 'setLine' ? action.patch : {};
   if ((action.type === 'setPrice' || patch.unitPrice !== undefined) && before?.price?.priceAuto) {
-    return { own: { priceAuto: true }, shown: ({ unitPrice }) => shownPrice(unitPrice) };
+    return { asComputed: { priceAuto: true }, shown: ({ unitPrice }) => shownPrice(unitPrice) };
   }
   if (patch.freeQty !== undefined && freeAuto === false) {
-    return { own: { freeAuto: true }, shown: ({ freeQty }) => freeQty };
+    return { asComputed: { freeAuto: true }, shown: ({ freeQty }) => freeQty };
   }
   if (action.type === 'setDiscount' && before?.discount?.unitOff) {
     const { unitOff } = before.discount;
     return {
-      own: { unitOff, discountEntry: 'amount' },
+      asComputed: { unitOff, discountEntry: 'amount' },
       shown: ({ discount, discountPct }) => (action.entry === 'pct' ? discountPct : inPaise(discount)),
     };
   }
@@ -37,14 +38,14 @@ function followedBefore({ before, freeAuto }: EditorLine, action: EditorAction):
  * types exactly what would be computed: correcting a typing error must not turn a list price into a typed one, whatever
  * else was changed meanwhile.
  */
-export function followingAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
+export function withComputedAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
   const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;
-  const followed = typed && followedBefore(typed, action);
-  if (!followed) return state;
+  const field = typed && computedBefore(typed, action);
+  if (!field) return state;
   const next = atListPrices(
-    changeLines(state, (line) => (line === typed ? { ...line, ...followed.own } : line)),
+    changeLines(state, (line) => (line === typed ? { ...line, ...field.asComputed } : line)),
     setup,
   );
   const line = findLine(next, typed.key);
-  return line && followed.shown(line) === followed.shown(typed) ? next : state;
+  return line && field.shown(line) === field.shown(typed) ? next : state;
 }
