@@ -68,11 +68,11 @@ test.each([
 
 test('a learned name beats an exact one, unless its record is gone', () => {
   const list = listOf('Muthu', 'Muthu Traders');
-  const gone = { phrase: 'muthu', targetId: 'deleted' };
-  expect(resolveName('Muthu', list, [gone, { phrase: 'MUTHU!', targetId: 'r1' }]).candidates).toEqual([
+  const deletedRecord = { phrase: 'muthu', targetId: 'deleted' };
+  expect(resolveName('Muthu', list, [deletedRecord, { phrase: 'MUTHU!', targetId: 'r1' }]).candidates).toEqual([
     { id: 'r1', name: 'Muthu Traders', score: 1, via: 'alias' },
   ]);
-  expect(resolveName('Muthu', list, [gone]).pick).toBe('r0');
+  expect(resolveName('Muthu', list, [deletedRecord]).pick).toBe('r0');
 });
 
 test('typing in a search does not normalize the whole list again', () => {

@@ -7,7 +7,7 @@ import { recordDocTypes } from './recordDocTypes';
 export const RECORD_OPEN = 'record.open';
 
 /** The maximum length of a document number. */
-const SAID_NUMBER_MAX = 16;
+const SPOKEN_NUMBER_MAX = 16;
 
 export const recordKinds = ['item', 'party', 'loyalty', 'dues', 'document', 'cash_bank', 'screen'] as const;
 export type RecordKind = (typeof recordKinds)[number];
@@ -55,7 +55,7 @@ export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
   name: v.optional(saidNameSchema),
   doc_type: v.optional(v.picklist(recordDocTypes)),
-  number: v.optional(trimmedText(SAID_NUMBER_MAX)),
+  number: v.optional(trimmedText(SPOKEN_NUMBER_MAX)),
   screen: v.optional(v.picklist(recordScreens)),
   ask: v.optional(v.picklist(recordAsks)),
 });

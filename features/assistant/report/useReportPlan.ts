@@ -99,11 +99,11 @@ export function useReportPlan(
       }),
     answerParam: (param: string, id: string) =>
       change((plan) => {
-        const asked = missing.find((each) => each.param === param);
-        if (!asked) return {};
-        if (asked.kind === 'enum') return { plan: pickEnum(plan, param, id), picked: true };
-        const record = lists[asked.field]?.find((each) => each.id === id);
-        return { plan: record ? pickName(plan, asked.field, record) : plan, picked: true };
+        const unanswered = missing.find((each) => each.param === param);
+        if (!unanswered) return {};
+        if (unanswered.kind === 'enum') return { plan: pickEnum(plan, param, id), picked: true };
+        const record = lists[unanswered.field]?.find((each) => each.id === id);
+        return { plan: record ? pickName(plan, unanswered.field, record) : plan, picked: true };
       }),
     edit: (edit: QuestionEdit) =>
       change((plan) => (calendar ? { plan: { ...plan, question: editQuestion(plan.question, edit, calendar) } } : {})),

@@ -83,14 +83,14 @@ test('a new ledger can switch on its group, keeps its type when moved, and canno
   const saved = await act(() => editor.current.save());
   const id = saved.ok ? saved.id : '';
 
-  const again = await open(() => useAccountEditor({ id }, '2026-01-01'));
-  expect(again.current.form).toEqual({ ...editor.current.form, openingAmount: '1250.50' });
-  fillIn(again, { groupCode: 'G_DIRECT_EXPENSES' });
-  await act(() => again.current.save());
+  const reopened = await open(() => useAccountEditor({ id }, '2026-01-01'));
+  expect(reopened.current.form).toEqual({ ...editor.current.form, openingAmount: '1250.50' });
+  fillIn(reopened, { groupCode: 'G_DIRECT_EXPENSES' });
+  await act(() => reopened.current.save());
   const posted =
     'SELECT a.type, l.credit_minor FROM accounts a JOIN journal_lines l ON l.account_code = a.code WHERE a.id = ?';
   expect(await db.getAll(posted, [id])).toEqual([{ type: 'liability', credit_minor: 125_050 }]);
-  expect(await act(() => again.current.remove())).toEqual({ ok: false, message: 'acc_err_deleteInUse' });
+  expect(await act(() => reopened.current.remove())).toEqual({ ok: false, message: 'acc_err_deleteInUse' });
 });
 
 test.each([

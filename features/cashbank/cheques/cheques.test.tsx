@@ -14,8 +14,8 @@ import { type Cheque, useCheques } from './useCheques';
 async function openCheque(role = 'owner', chequeDate = '') {
   const desk = await openMoneyDesk({ role });
   const rows = chequeDate && { rows: [{ mode: 'cheque', amountMinor: 50_000n, reference: 'AB12', chequeDate }] };
-  const given = { kind: 'out', partyId: shop.supplier, mode: 'cheque', reference: 'AB12', ...rows } as const;
-  await desk.finalizer.finalizePayment(paymentInput(50_000n, given));
+  const payment = { kind: 'out', partyId: shop.supplier, mode: 'cheque', reference: 'AB12', ...rows } as const;
+  await desk.finalizer.finalizePayment(paymentInput(50_000n, payment));
   const model = await desk.open(useCheques);
   const cheque = () => model.current.cheques[0] as Cheque;
   async function withdraw(date: string, which = cheque()) {

@@ -67,8 +67,8 @@ test('the list of accounts reads no transactions, and fast typing only searches 
   await waitFor(() => expect(view.current.txns.filters.columns.type.options).toHaveLength(1));
   await waitFor(() => expect(view.current.txns).toMatchObject({ total: 2, isLoading: false }));
   // The kinds of transaction are only needed for the filter, so they are read after the rows.
-  const asked = reads.mock.calls.map(([sql]) => sql).filter((sql) => sql.includes('cash_transfers'));
-  expect(asked.map((sql) => sql.includes('SELECT DISTINCT kind'))).toEqual([false, false, true]);
+  const transferQueries = reads.mock.calls.map(([sql]) => sql).filter((sql) => sql.includes('cash_transfers'));
+  expect(transferQueries.map((sql) => sql.includes('SELECT DISTINCT kind'))).toEqual([false, false, true]);
   const busy = Promise.withResolvers<void>();
   reads.mockClear().mockImplementation((sql, params) => busy.promise.then(() => getAll(sql, params)));
   vi.useFakeTimers();

@@ -213,7 +213,7 @@ const followUps: readonly [string, DocumentInput['docType'], (id: string) => Par
 
 test.each(followUps)(
   'goods are %s from a %s at the agreed total, even if the items have changed',
-  async (_, kind, way, made) => {
+  async (_, kind, way, newType) => {
     const on = { 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'item.units': true };
     for (const change of changes.filter((each) => /^(items|units)/.test(each))) {
       const counter = await openShop(on);
@@ -225,7 +225,7 @@ test.each(followUps)(
       expect(
         await counter.db.getAll('SELECT doc_type, grand_total_minor FROM invoices WHERE id <> ?', ['old']),
         change,
-      ).toEqual([{ doc_type: made, grand_total_minor: total }]);
+      ).toEqual([{ doc_type: newType, grand_total_minor: total }]);
     }
   },
 );
@@ -259,8 +259,8 @@ test('a bill can be returned in parts, each with its share, and only once', asyn
   expect(parts).toEqual(['Soap 3+0, 30.00, 3', 'Soap 3+0, 30.00, 3.01', 'Soap 4+2, Freight 1+0, 40.00, 4.02']);
   expect(await balances(db)).toEqual(before);
 
-  const again = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
-  expect(again.now().state.lines).toEqual([]);
+  const secondReturn = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(secondReturn.now().state.lines).toEqual([]);
   const more = counter.book('more', 'credit_note', { refInvoiceId: 'bill', lines: [line('soap', '1')] });
   await expect(more).rejects.toThrow('return_above_billed');
 });

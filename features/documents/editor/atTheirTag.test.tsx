@@ -116,7 +116,7 @@ test.each([1, 2, 3, 4])(
       let agreed = 0;
       let sources: string[] = [];
       // Several orders or challans are billed together.
-      for (let left = ['sale_order', 'challan'].includes(first) ? 1 + below(3) : 1; left > 0; left -= 1) {
+      for (let count = ['sale_order', 'challan'].includes(first) ? 1 + below(3) : 1; count > 0; count -= 1) {
         await change();
         const lines = Array.from({ length: 1 + below(3) }, () => somethingOf(first));
         const rupees = lines.reduce((sum, [each]) => sum + each, 0);
@@ -135,9 +135,9 @@ test.each([1, 2, 3, 4])(
         way.push(next ?? 'duplicate');
         const from = next ? { from: { sources, bulk: sources.length > 1 } } : { copyOf: sources[0] };
         docType = next ?? docType;
-        const made = await counter.write({ docType, ...from });
-        expect(made.total, `${way}`).toBe(agreed);
-        sources = [made.id];
+        const converted = await counter.write({ docType, ...from });
+        expect(converted.total, `${way}`).toBe(agreed);
+        sources = [converted.id];
       }
     }
   },
@@ -156,12 +156,12 @@ const deals: readonly (readonly [what: string, was: Now, typed: Partial<EditorLi
   ['rupees off', {}, { discount: '100', discountEntry: 'amount' }, { rate: '5' }, 1062],
 ];
 
-test.each(deals)('%s', async (_, was, typed, is, total) => {
+test.each(deals)('%s', async (_, settingsThen, typed, settingsNow, total) => {
   const counter = await openShop();
-  await counter.update(was);
+  await counter.update(settingsThen);
   const soaps = goods('sale_order', [{ itemId: shop.soap, qty: '10', ...typed }]);
   const { id } = await counter.write({ docType: 'sale_order' }, soaps);
-  await counter.update(is);
+  await counter.update(settingsNow);
   expect((await counter.write({ from: { sources: [id] } })).total).toBe(total);
 });
 
@@ -205,10 +205,10 @@ test('an order that was paid in full is billed to the paisa under every rate, an
       await counter.update({ rate });
       const billed = await counter.write({ docType: bill, from: { sources: [id] } });
       expect(billed.total).toBe(1180);
-      const again = await counter.open({ docType: bill, id: billed.id });
-      const { summary, received, isDirty } = again.now();
+      const reopened = await counter.open({ docType: bill, id: billed.id });
+      const { summary, received, isDirty } = reopened.now();
       expect([summary?.grandTotal.value, received.balance.value, isDirty]).toEqual(['1180.00', '0.00', false]);
-      again.close();
+      reopened.close();
     }
   }
   const owed = 'SELECT party_id FROM journal_lines GROUP BY party_id HAVING SUM(debit_minor - credit_minor) <> 0';

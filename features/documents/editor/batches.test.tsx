@@ -85,12 +85,12 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
     ['B1 90 2040-05-15: 10', 'B1 90 2040-06-01: -1'],
   ],
   ['a number that is emptied again', [b1], [{ batchNo: 'X' }, { batchNo: '' }], ['B1 90 2040-05-15: 10']],
-])('a batch is sold by typing %s', async (_, bought, typed, left) => {
+])('a batch is sold by typing %s', async (_, bought, typed, stockLeft) => {
   const counter = await openCounter({ settings });
   const editor = await openSale(counter, ...bought);
   for (const cells of typed) await type(editor, cells);
   expect(await editor.save()).toMatchObject({ ok: true });
-  expect(await held(counter)).toEqual(left);
+  expect(await held(counter)).toEqual(stockLeft);
 });
 
 test('the dialog warns if all lines of a bill together take more of a batch than there is', async () => {
@@ -116,8 +116,8 @@ test('returned goods go to the batch that they were sold from, not to a later on
   await counter.book('in', 'purchase', { lines: [sold] });
   await counter.book('out', 'sale', { lines: [sold] });
   await buy(counter, 'later', { batchNo: 'B7', expDate: '2041-01-01' });
-  const back = await counter.open({ docType: 'credit_note', returnOf: 'out' });
-  expect(await back.save()).toMatchObject({ ok: true });
+  const returned = await counter.open({ docType: 'credit_note', returnOf: 'out' });
+  expect(await returned.save()).toMatchObject({ ok: true });
   expect(await held(counter)).toEqual(['B7: 2', 'B7 2041-01-01: 10']);
 });
 
@@ -162,7 +162,7 @@ test('goods that were billed before they were tracked can be returned with their
   await counter.book('in', 'purchase', unnamed);
   await counter.book('out', 'sale', unnamed);
   await buy(counter, 'named', b1);
-  for (const [docType, returnOf, left] of [
+  for (const [docType, returnOf, stockLeft] of [
     ['credit_note', 'out', '12'],
     ['debit_note', 'in', '10'],
   ] as const) {
@@ -175,7 +175,7 @@ test('goods that were billed before they were tracked can be returned with their
     expect(await editor.save()).toMatchObject({ ok: false, message: 'ret_err_notBilled' });
     await editor.patch(1, { serialNos: ['B'], qty: '1' });
     expect(await editor.save()).toMatchObject({ ok: true });
-    expect(await held(counter)).toEqual([`B1 90 2040-05-15: ${left}`]);
+    expect(await held(counter)).toEqual([`B1 90 2040-05-15: ${stockLeft}`]);
   }
 });
 
@@ -233,9 +233,9 @@ test.each([1, 2, 3])(
       strip.held -= 1;
       sold.push({ id: saved.id, strip });
     }
-    const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: left }) => {
+    const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: stockLeft }) => {
       const expDate = exp && `${exp.slice(3)}-${exp.slice(0, 2)}-01`;
-      return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${left}`;
+      return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${stockLeft}`;
     });
     expect(await held(counter), steps.join('\n')).toEqual(counted);
   },

@@ -65,8 +65,8 @@ test.each(['pcs', 'box'] as const)(
     await book('piece', 'sale', each('1', 'PCS'));
     await book('bill', 'sale', each('1', 'BOX'));
     expect(await stockInPieces()).toEqual(sizes.map((n) => 2 * n - 1));
-    const back = await inTwoParts({ docType: 'credit_note', returnOf: 'bill' });
-    expect(back).toEqual(sizes.map((n) => `${n - 1} PCS 2.50`));
+    const returned = await inTwoParts({ docType: 'credit_note', returnOf: 'bill' });
+    expect(returned).toEqual(sizes.map((n) => `${n - 1} PCS 2.50`));
     expect(await stockInPieces()).toEqual(sizes.map((n) => 3 * n - 1));
     await book('order', 'sale_order', each('2', 'BOX'));
     const rest = await inTwoParts({ docType: 'sale', from: { sources: ['order'] } });

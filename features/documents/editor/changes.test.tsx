@@ -7,7 +7,7 @@ import { openCounter } from './testing';
 test.each([
   ['sale', 'credit_note', shop.otherCustomer],
   ['purchase', 'debit_note', shop.trader],
-] as const)('the form of a partly returned %s offers only changes that can be saved', async (billed, back, other) => {
+] as const)('the form of a partly returned %s offers only changes that can be saved', async (billed, note, other) => {
   const counter = await openCounter();
   await counter.book('bill', billed, { lines: [line('plain', '10'), line('oil', '1')] });
   const editor = await counter.open({ id: 'bill' });
@@ -18,7 +18,7 @@ test.each([
     priceMode: { stays: false },
   });
 
-  await editor.work(() => counter.book('note', back, { refInvoiceId: 'bill', lines: [line('plain', '4')] }));
+  await editor.work(() => counter.book('note', note, { refInvoiceId: 'bill', lines: [line('plain', '4')] }));
   const [soap, oil] = editor.now().state.lines.map(({ key }) => key);
   await waitFor(() =>
     expect(editor.now()).toMatchObject({

@@ -124,9 +124,9 @@ test('a draft of last night gets the date of this morning; stored and refused bi
   await comeBack(morning);
   expect(restored.now()).toMatchObject({ isDirty: false, state: thisMorning });
   for (const target of [{ id: 'order' }, refused]) {
-    const kept = await counter.open(target);
+    const reopened = await counter.open(target);
     await comeBack(new Date(2025, 3, 2, 9));
-    expect(kept.now().state).toMatchObject({ docDate: '2025-03-31' });
+    expect(reopened.now().state).toMatchObject({ docDate: '2025-03-31' });
   }
 });
 

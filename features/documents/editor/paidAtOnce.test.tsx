@@ -57,9 +57,9 @@ test('a walk-in customer’s UPI payment is booked in the bank, also after the b
   expect(await money()).toEqual({ drawer: 0, bank: 1180 });
 
   // Even a bill that was paid by card is paid back in cash, unless the user chooses otherwise.
-  const back = { docType: 'credit_note', returnOf: id } as const;
-  const first = await write(back, qty('1'));
-  await write(back, qty('2'), paidBy('upi'), toOther);
+  const returnTarget = { docType: 'credit_note', returnOf: id } as const;
+  const first = await write(returnTarget, qty('1'));
+  await write(returnTarget, qty('2'), paidBy('upi'), toOther);
   expect(await money()).toEqual({ drawer: -118, bank: 944 });
 
   const copy = await open({ copyOf: id });

@@ -190,7 +190,7 @@ test.each([
   },
 );
 
-test('documents from before it was entered what a bag holds', async () => {
+test('documents that were saved before anybody entered what a bag holds', async () => {
   const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
   const { enter, open, stockOf } = counter;
   const ordered = await enter('BAG', { docType: 'sale_order' });

@@ -41,8 +41,8 @@ export interface FromSourcesOptions {
  * are rounded in another way.
  */
 function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolean) {
-  const kept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };
-  return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
+  const roundOffKept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };
+  return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: roundOffKept };
 }
 
 type QtyToBill = (entry: EditorSource['lines'][number]) => Decimal;
@@ -90,7 +90,11 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
  * The discount on the whole bill. If all sources have the same percentage, it is that; otherwise it is what is left of
  * their discounts in rupees.
  */
-function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, qtyToBill: QtyToBill): Partial<EditorState> {
+function docDiscountOf(
+  sources: readonly EditorSource[],
+  discountTaken: Decimal,
+  qtyToBill: QtyToBill,
+): Partial<EditorState> {
   const percents = new Set(sources.map(({ inv }) => inv.agreed?.discountPct ?? ''));
   const [percent = ''] = percents;
   if (percents.size === 1 && percent) {
@@ -99,7 +103,7 @@ function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, qtyToBi
   const lines = sources.flatMap((source) => source.lines).filter(({ line }) => line.kind === 'item');
   const remainingWorth = sum(lines.map((entry) => netWorth(entry.line, entry.remaining)));
   const worthToBill = sum(lines.map((entry) => netWorth(entry.line, qtyToBill(entry))));
-  const rupees = sum(sources.map(({ inv }) => inv.docDiscount)).minus(taken);
+  const rupees = sum(sources.map(({ inv }) => inv.docDiscount)).minus(discountTaken);
   const discount =
     remainingWorth.gt(0) && worthToBill.lt(remainingWorth) ? rupees.times(worthToBill).div(remainingWorth) : rupees;
   return { docDiscount: discount.gt(0) ? twoPlaces(discount) : '', docDiscountPct: '', docDiscountEntry: 'amount' };

@@ -71,8 +71,8 @@ test('each serial number of an order is billed once', async () => {
 test('a serial number is returned once, in whatever case it was typed', async () => {
   const counter = await openCounter();
   await counter.book('sale', 'sale', { lines: [line('phone', '2', { serialNos: ['A', 'B'] })] });
-  const back = { refInvoiceId: 'sale', lines: [line('phone', '1', { serialNos: ['a'] })] };
-  await counter.book('note', 'credit_note', back);
+  const returnOfSale = { refInvoiceId: 'sale', lines: [line('phone', '1', { serialNos: ['a'] })] };
+  await counter.book('note', 'credit_note', returnOfSale);
   const rest = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
   expect(rest.now().state.lines).toMatchObject([{ qty: '1', serialNos: ['B'] }]);
 });
@@ -124,10 +124,10 @@ test('a month of challans is billed with a handful of queries', async () => {
   const counter = await openCounter();
   const sources = Array.from({ length: 50 }, (_, n) => `challan-${n}`);
   for (const id of sources) await counter.book(id, 'challan');
-  const asked = vi.spyOn(counter.db, 'getAll');
+  const queries = vi.spyOn(counter.db, 'getAll');
   const editor = await counter.open({ from: { sources: [...sources, 'deleted'], bulk: true } });
   expect(editor.now().state.lines.map(({ sourceNo }) => sourceNo)).toEqual(sources.map((_, n) => `${n + 1}`));
-  const ofSources = asked.mock.calls.filter(([sql]) => /(invoice|document_links).* IN \(\?, \?/s.test(sql));
+  const ofSources = queries.mock.calls.filter(([sql]) => /(invoice|document_links).* IN \(\?, \?/s.test(sql));
   expect(ofSources).toHaveLength(3);
 
   const statements: string[] = [];

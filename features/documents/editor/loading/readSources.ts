@@ -19,14 +19,14 @@ import type { EditorSource } from './editorFromSources';
  * Subtracts what other bills have already given of a line's discount in rupees. A discount in percent or per piece
  * needs no subtraction, since it follows the quantity on each bill.
  */
-const withDiscountLeft = (line: InvoiceLine, taken: Decimal): InvoiceLine =>
+const withDiscountLeft = (line: InvoiceLine, discountTaken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff
     ? line
-    : { ...line, discount: Decimal.max(line.discount.minus(taken), zero) };
+    : { ...line, discount: Decimal.max(line.discount.minus(discountTaken), zero) };
 
-function withSerialsLeft(line: InvoiceLine, taken: readonly string[]): InvoiceLine {
-  const gone = new Set(taken.map(fold));
-  return { ...line, serialNos: line.serialNos.filter((serialNo) => !gone.has(fold(serialNo))) };
+function withSerialsLeft(line: InvoiceLine, serialsTaken: readonly string[]): InvoiceLine {
+  const takenSerials = new Set(serialsTaken.map(fold));
+  return { ...line, serialNos: line.serialNos.filter((serialNo) => !takenSerials.has(fold(serialNo))) };
 }
 
 /** Reads documents, with the quantities that are left to bill. Documents that are not on this device are left out. */
@@ -38,8 +38,11 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
   const read = ids
     .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
     .map(async (inv) => {
-      const left = (remaining.get(inv.id) ?? []).map(({ line, ...open }) => ({ ...Invoices.mapLine(line), open }));
-      const lines = await withPresentBatches(db, left);
+      const remainingLines = (remaining.get(inv.id) ?? []).map(({ line, ...open }) => ({
+        ...Invoices.mapLine(line),
+        open,
+      }));
+      const lines = await withPresentBatches(db, remainingLines);
       return {
         inv: invoiceInBaseCurrency(inv),
         lines: lines.map(({ open: { discountTaken, serialsTaken, ...open }, ...stored }) => {
