@@ -38,19 +38,19 @@ const bill = (billId: string, more: Partial<SourceLinkRow> = {}): SourceLinkRow 
   ...{ sourceId: 's', billId, billDocType: 'sale', number: billId, docDate: '2025-03-05' },
   ...{ cancelled: false, deleted: false, ...more },
 });
-const gone = bill('X', { deleted: true });
+const deletedBill = bill('X', { deleted: true });
 
 test.each([
   ['estimate', [], false, null, 'src_open warning'],
   ['proforma', [bill('O', { billDocType: 'sale_order' })], true, null, 'src_estimateToOrder info O'],
-  ['estimate', [gone], true, null, 'src_deleted danger'],
+  ['estimate', [deletedBill], true, null, 'src_deleted danger'],
   ['sale_order', [], false, '2025-03-10', 'src_orderOverdue warning'],
   ['sale_order', [], false, '2025-03-11', 'src_open info'],
-  ['sale_order', [gone], false, '2025-03-01', 'src_partialOpen info'],
-  ['sale_order', [gone], true, null, 'src_orderCompleted success src_convertedToDeleted'],
+  ['sale_order', [deletedBill], false, '2025-03-01', 'src_partialOpen info'],
+  ['sale_order', [deletedBill], true, null, 'src_orderCompleted success src_convertedToDeleted'],
   [
     'sale_order',
-    [gone, bill('B', { cancelled: true })],
+    [deletedBill, bill('B', { cancelled: true })],
     true,
     null,
     'src_orderCompleted success src_convertedToCancelled',
@@ -68,13 +68,13 @@ test.each([
 test('a challan is billed only once its lines are loaded and every returned quantity is possible', async () => {
   const books = await openDocumentsShop();
   await books.book('c', 'challan', { lines: [line('soap', '20'), line('oil', '2.5')] });
-  const mend = books.breakReads('invoice_lines');
+  const repairReads = books.breakReads('invoice_lines');
   const hook = renderHook(useReturnGoods, { wrapper: books.wrapper, initialProps: 'c' as string | null });
   const goods = () => hook.result.current;
   expect(goods().confirm()).toBeNull();
   await waitFor(() => expect(goods().error).not.toBeNull());
   expect(goods().confirm()).toBeNull();
-  mend();
+  repairReads();
   act(() => goods().retry());
   await waitFor(() => expect(goods().lines.map(({ shipped }) => shipped)).toEqual(['20', '2.500']));
 

@@ -326,11 +326,11 @@ test.each([
   ['unregistered', 'regular', '100.00'],
 ] as const)(
   'editing a bill of a firm that was %s and is %s now leaves its total at %s, and a return has the same total',
-  async (was, is, total) => {
+  async (registrationThen, registrationNow, total) => {
     const counter = await openCounter();
-    await register(counter.db, was);
+    await register(counter.db, registrationThen);
     await counter.book('bill', 'sale');
-    await register(counter.db, is);
+    await register(counter.db, registrationNow);
     const editor = await counter.open({ id: 'bill' });
     expect(editor.now().summary?.grandTotal.value).toBe(total);
     await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by cheque' }));
@@ -389,9 +389,9 @@ test('switching GST on and off again removes only what GST has added to an expen
     e.dispatch({ type: 'set', field: 'docDate', value: '2025-06-10' });
     e.expense.setCategory(shop.rentAccount);
   });
-  const kept = { number: 'R-9', docDate: '2025-06-10', expenseAccountCode: shop.rentAccount, quick: patch };
+  const keptFields = { number: 'R-9', docDate: '2025-06-10', expenseAccountCode: shop.rentAccount, quick: patch };
   await editor.work((e) => e.expense.setGst(true));
-  expect(editor.now().state).toMatchObject({ ...kept, expenseGst: true });
+  expect(editor.now().state).toMatchObject({ ...keptFields, expenseGst: true });
 
   await editor.pickParty(shop.supplier);
   await editor.work((e) => {
@@ -399,8 +399,8 @@ test('switching GST on and off again removes only what GST has added to an expen
     e.dispatch({ type: 'setLine', key: e.quick.key, patch: { discountPct: '10', discountEntry: 'pct' } });
     e.expense.setGst(false);
   });
-  const gone = { partyId: null, dueDate: '', quick: { ...patch, discount: '', discountPct: '' } };
-  expect(editor.now()).toMatchObject({ isDirty: true, state: { ...kept, ...gone, expenseGst: false } });
+  const clearedFields = { partyId: null, dueDate: '', quick: { ...patch, discount: '', discountPct: '' } };
+  expect(editor.now()).toMatchObject({ isDirty: true, state: { ...keptFields, ...clearedFields, expenseGst: false } });
   await editor.save();
   expect(await counter.bills('number, grand_total_minor, party_id', 'expense')).toEqual([
     { number: 'R-9', grand_total_minor: 100_000, party_id: null },

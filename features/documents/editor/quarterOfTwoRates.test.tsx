@@ -65,7 +65,7 @@ async function write({ counter }: Phone, date: string, target: Partial<EditorTar
 }
 
 /** Waits until the form uses the new settings, which it reads a moment after they were downloaded. */
-const hasHeard = ({ counter }: Phone) =>
+const usesNewRates = ({ counter }: Phone) =>
   waitFor(async () => {
     const editor = await counter.open();
     await editor.work((e) => e.setCharge('Freight', '100'));
@@ -98,7 +98,7 @@ test('tax rates change on 1 April: all bills, returns and accounts match those c
   await clerk.device.items.setGstFields(shop.soap, { tax: { groupId: 'gst-5', gstRate: '5', cessRate: '0' } });
   service.set('sale.charges', freight('5'));
   await sync();
-  for (const phone of [owner, clerk]) await hasHeard(phone);
+  for (const phone of [owner, clerk]) await usesNewRates(phone);
 
   const inApril = on('2026-04-02');
   const billOf = (id: string) => ({ from: { sources: [id] } });

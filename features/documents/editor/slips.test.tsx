@@ -91,7 +91,7 @@ const slips: readonly [
 ];
 
 test('a mistake that is corrected leaves the bill as it was', async () => {
-  for (const [name, slip, mend] of slips) {
+  for (const [name, slip, correct] of slips) {
     const { counter, editor } = await openShop();
     await editor.work((e) => e.setCharge('Freight', '50'));
     await editor.work((e) => e.loyalty.toggle(true));
@@ -102,7 +102,7 @@ test('a mistake that is corrected leaves the bill as it was', async () => {
     await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2030-01-20' }));
     const before = editor.now();
     await slip(editor, counter);
-    await mend(editor);
+    await correct(editor);
     const after = editor.now();
     expect(after.summary?.grandTotal.value, name).toBe(before.summary?.grandTotal.value);
     const typedState = ({ state }: DocumentEditor) => ({
@@ -284,11 +284,11 @@ test('twelve scans of an item with a discount get its wholesale price', async ()
 
 test('when the customer is corrected, the due date is computed from the current date of the bill', async () => {
   const { editor } = await openShop();
-  const dated = (date: string) => editor.work((e) => e.setDate(date));
-  await dated('2025-06-01');
+  const setDate = (date: string) => editor.work((e) => e.setDate(date));
+  await setDate('2025-06-01');
   await editor.pickParty('ravi');
   await editor.pickParty(shop.customer);
-  await dated('2025-06-10');
+  await setDate('2025-06-10');
   await editor.pickParty('ravi');
   expect(editor.now().state.dueDate).toBe('2025-06-19');
 });
@@ -299,12 +299,12 @@ test('removing a line can be undone until another bill is started', async () => 
   await editor.add(shop.oil);
   const { state } = editor.now();
   const remove = (at: number) => editor.work((e) => e.removeRow(`${e.state.lines[at]?.key}`));
-  const putBack = await remove(1);
-  await editor.work(() => [putBack(), putBack()]);
+  const restoreLine = await remove(1);
+  await editor.work(() => [restoreLine(), restoreLine()]);
   expect(editor.now().state.lines).toEqual(state.lines);
-  const late = await remove(1);
+  const restoreTooLate = await remove(1);
   await editor.work((e) => e.saveAndNew());
-  await editor.work(() => late());
+  await editor.work(() => restoreTooLate());
   expect(editor.now().state.lines).toEqual([]);
   expect(await counter.bills('id')).toHaveLength(1);
 });

@@ -106,9 +106,9 @@ test('a document made from another has its party’s current state as place of s
   const bought = await counter.write('purchase_order', shop.supplier);
   await db.execute("UPDATE parties SET state_code = '29', updated_at = '2999-01-01'");
   // A later note on the order must not make it look as if it was written after the party's state was changed.
-  const noted = await counter.open({ id: order });
-  await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
-  await noted.save();
+  const notedOrder = await counter.open({ id: order });
+  await notedOrder.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
+  await notedOrder.save();
 
   const taxesOf = async (id: string, docType: DocType = 'sale') => {
     const editor = await counter.open(billOf(docType)(id));
@@ -174,8 +174,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
   expect(await refusal('sale_order', 'sale', { qty: '5' })).toBe('src_err_advanceAboveTotal');
 
   await finalizer.cancelInvoice('sale_order', 'Lower tax');
-  const again = await counter.open(copyOf('sale_order')('sale_order'));
-  const saved = await again.save();
+  const copiedOrder = await counter.open(copyOf('sale_order')('sale_order'));
+  const saved = await copiedOrder.save();
   expect(await refusal(saved.ok ? saved.id : '')).toBeNull();
   expect(await counter.bills('grand_total_minor, received_minor')).toEqual([
     { grand_total_minor: 105_000, received_minor: 0 },
@@ -186,8 +186,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();
-  const back = await counter.open({ docType: 'credit_note', returnOf: billed.ok ? billed.id : '' });
-  expect(await back.save()).toMatchObject({ ok: true });
+  const returned = await counter.open({ docType: 'credit_note', returnOf: billed.ok ? billed.id : '' });
+  expect(await returned.save()).toMatchObject({ ok: true });
   expect(await counter.total(copyOf('sale_order')('cheque'))).toBe('1050.00');
   expect(
     await db.getAll("SELECT number FROM invoices WHERE doc_date < '2025-04-01' AND amended_at IS NOT NULL"),

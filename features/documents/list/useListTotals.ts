@@ -26,10 +26,10 @@ interface TotalsOptions {
  */
 function totalsQueries(input: InvoiceListFilter, period: PeriodId) {
   const { docType, from = null, to = null } = input;
-  const own = Conversion.isSource(docType) && !isQuotation(docType) ? null : InvoiceRepository.totalsQuery(input);
+  const current = Conversion.isSource(docType) && !isQuotation(docType) ? null : InvoiceRepository.totalsQuery(input);
   const comparison = docType === 'sale' ? previousPeriod(period, { from, to }) : null;
-  const before = comparison && InvoiceRepository.totalsQuery({ ...input, from: comparison.from, to: comparison.to });
-  return { key: `${period}|${own && queryKey(own)}`, own, comparison, before };
+  const previous = comparison && InvoiceRepository.totalsQuery({ ...input, from: comparison.from, to: comparison.to });
+  return { key: `${period}|${current && queryKey(current)}`, current, comparison, previous };
 }
 
 /** The cards with totals above a list of documents. */
@@ -41,20 +41,20 @@ export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOpt
   const queries = totalsQueries(input, period);
   const [startedQueries, setStartedQueries] = useState<typeof queries | null>(null);
   if (rowsThere && startedQueries?.key !== queries.key) setStartedQueries(queries);
-  const own = useRepoQuery(startedQueries?.own ?? null, InvoiceRepository.mapTotals);
-  const before = useRepoQuery(startedQueries?.before ?? null, InvoiceRepository.mapTotals);
+  const current = useRepoQuery(startedQueries?.current ?? null, InvoiceRepository.mapTotals);
+  const previous = useRepoQuery(startedQueries?.previous ?? null, InvoiceRepository.mapTotals);
 
-  const raw = own.data;
-  const read = allReads(own, before);
-  const comparison = own.isFetching || before.isFetching || read.error ? null : startedQueries?.comparison;
+  const raw = current.data;
+  const read = allReads(current, previous);
+  const comparison = current.isFetching || previous.isFetching || read.error ? null : startedQueries?.comparison;
   const change = comparison && {
     label: t(comparison.label, comparison.values ?? {}),
-    total: changeView(raw.totalMinor, before.data.totalMinor),
-    points: changeView(raw.loyaltyEarnedC, before.data.loyaltyEarnedC),
+    total: changeView(raw.totalMinor, previous.data.totalMinor),
+    points: changeView(raw.loyaltyEarnedC, previous.data.loyaltyEarnedC),
   };
   const total = amountView(raw.totalMinor);
   return {
-    totalsRead: { ...read, isLoading: startedQueries === null || own.isLoading },
+    totalsRead: { ...read, isLoading: startedQueries === null || current.isLoading },
     /** Whether the cards compare the period with the one before. True while that comparison is still loading, too. */
     compares: queries.comparison !== null,
     totals: { paid: amountView(raw.receivedMinor), unpaid: amountView(raw.unpaidMinor), total, count: raw.count, raw },

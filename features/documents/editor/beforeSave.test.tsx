@@ -109,12 +109,12 @@ test('a bill with the advance of its order uses other advances of the party only
   await book('order', 'sale_order', { partyId: shop.trader, received });
   const editor = await open({ from: { sources: ['order'] } });
   await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
-  const left = () => editor.now().received.balance.value;
-  expect(left()).toBe('38.00');
+  const balanceDue = () => editor.now().received.balance.value;
+  expect(balanceDue()).toBe('38.00');
   await editor.work((e) => e.received.receiveAll());
-  expect(left()).toBe('0.00');
+  expect(balanceDue()).toBe('0.00');
   await editor.work((e) => e.received.clear());
-  expect(left()).toBe('38.00');
+  expect(balanceDue()).toBe('38.00');
   await editor.work((e) => e.received.receiveAll());
   expect(await editor.save()).toMatchObject({ ok: true });
   const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
@@ -122,48 +122,49 @@ test('a bill with the advance of its order uses other advances of the party only
 });
 
 type Trade = ReturnType<typeof tradeWith>;
-const paidAndBack = async (party: Trade) => {
+const paidAndReturned = async (party: Trade) => {
   await party.bill('paid', 200);
   await party.pays(200, { billId: 'paid' });
   await party.returnGoods('paid', 200);
 };
-const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint, open: bigint][] = [
-  ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n, 0n],
-  ['an advance for more than one bill', (party) => party.pays(1300), [0, 700, 1000], 0n, 0n],
-  ['a return', paidAndBack, [800, 1000, 1000], 0n, 0n],
+const accountsBefore: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint, open: bigint][] =
   [
-    'an advance that an older bill needs, beside goods that it has sold here',
-    (party) =>
-      party
-        .oppositeBill(400)
-        .then(() => party.bill('old', 300))
-        .then(() => party.pays(300)),
-    [1000, 1000, 1000],
-    -400_00n,
-    300_00n,
-  ],
-  [
-    'a debt paid with a few rupees too many',
-    (party) => party.bill('old', 480).then(() => party.pays(500)),
-    [980, 1000, 1000],
-    0n,
-    480_00n,
-  ],
-  [
-    'a return beside an older open bill',
-    (party) => party.bill('old', 500).then(() => paidAndBack(party)),
-    [1000, 1000, 1000],
-    300_00n,
-    500_00n,
-  ],
-];
-test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ...row] as const)))(
+    ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n, 0n],
+    ['an advance for more than one bill', (party) => party.pays(1300), [0, 700, 1000], 0n, 0n],
+    ['a return', paidAndReturned, [800, 1000, 1000], 0n, 0n],
+    [
+      'an advance that an older bill needs, beside goods that it has sold here',
+      (party) =>
+        party
+          .oppositeBill(400)
+          .then(() => party.bill('old', 300))
+          .then(() => party.pays(300)),
+      [1000, 1000, 1000],
+      -400_00n,
+      300_00n,
+    ],
+    [
+      'a debt paid with a few rupees too many',
+      (party) => party.bill('old', 480).then(() => party.pays(500)),
+      [980, 1000, 1000],
+      0n,
+      480_00n,
+    ],
+    [
+      'a return beside an older open bill',
+      (party) => party.bill('old', 500).then(() => paidAndReturned(party)),
+      [1000, 1000, 1000],
+      300_00n,
+      500_00n,
+    ],
+  ];
+test.each((['in', 'out'] as const).flatMap((way) => accountsBefore.map((row) => [way, ...row] as const)))(
   'three bills in a row that are paid in full are settled, money %s, after %s',
-  async (way, _, start, handed, owedMinor, billsMinor) => {
+  async (way, _, trade, handedOver, owedMinor, billsMinor) => {
     const { db, data, open } = await openCounter();
-    await start(tradeWith(data, way, '2025-06-15', shop.trader));
+    await trade(tradeWith(data, way, '2025-06-15', shop.trader));
     const received: unknown[] = [];
-    for (let nth = 1; nth <= handed.length; nth += 1) {
+    for (let nth = 1; nth <= handedOver.length; nth += 1) {
       const editor = await open({ docType: way === 'in' ? 'sale' : 'purchase' });
       await editor.pickParty(shop.trader);
       await editor.add(shop.repair, { unitPrice: '1000', taxCode: 'none' });
@@ -173,7 +174,7 @@ test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ..
       expect(await editor.save()).toMatchObject({ ok: true });
       editor.close();
     }
-    expect(received).toEqual(handed);
+    expect(received).toEqual(handedOver);
     // Nothing is open that was not open before these bills.
     const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
     expect(standingOf(account, way)).toMatchObject({ owedMinor, billsMinor });
@@ -207,7 +208,7 @@ test.each<[DocType, string, unknown]>([
   ['sale', 'composition', { lines: [false, false, false], charge: false, withTax: [undefined, undefined] }],
 ])(
   'lines without GST are marked on a %s of a %s firm, and prices without tax show the price with it',
-  async (docType, registration, said) => {
+  async (docType, registration, shown) => {
     const { db, open } = await openCounter();
     await addSetting(db, 'sale.additional_charges', true);
     await addSetting(db, 'sale.charges', JSON.stringify([{ name: 'Freight', sac: '', rate: null, on: true }]));
@@ -227,7 +228,7 @@ test.each<[DocType, string, unknown]>([
       lines: lineViews.map(({ noGst }) => noGst),
       charge: charges[0]?.noGst,
       withTax: lineViews.slice(0, 2).map(({ line }) => priceNote(line)?.amount),
-    }).toEqual(said);
+    }).toEqual(shown);
   },
 );
 

@@ -202,8 +202,18 @@ async function openWalk(seed: number) {
   return {
     steps,
     trade() {
-      const often = ['sell', 'buy', 'convert', 'pay', 'amend', 'setOff', 'useAdvance', 'returnSale', 'returnPurchase'];
-      const name = dice.oneOf([...Object.keys(actions), ...often]);
+      const frequentSteps = [
+        'sell',
+        'buy',
+        'convert',
+        'pay',
+        'amend',
+        'setOff',
+        'useAdvance',
+        'returnSale',
+        'returnPurchase',
+      ];
+      const name = dice.oneOf([...Object.keys(actions), ...frequentSteps]);
       return step(name, () => actions[name]?.() ?? null);
     },
 
