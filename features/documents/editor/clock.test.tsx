@@ -23,7 +23,7 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }));
 afterEach(() => vi.useRealTimers());
 
 /** The user returns to the app at this time. */
-const comeBack = (at: Date) =>
+const returnToApp = (at: Date) =>
   act(async () => {
     vi.setSystemTime(at);
     focusManager.onFocus();
@@ -51,7 +51,7 @@ test.each<[string, Partial<EditorTarget>]>([
     const { open } = await openEvening();
     const editor = await open(target);
     expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
-    await comeBack(morning);
+    await returnToApp(morning);
     expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
   },
 );
@@ -63,14 +63,14 @@ test('a bill that was started last night gets the number, date and due date of t
   await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Net 15', days: 15 } }));
   await editor.add(shop.soap);
   await waitFor(() => expect(editor.now().number).toBe('2'));
-  await comeBack(morning);
+  await returnToApp(morning);
   await waitFor(() => expect(editor.now()).toMatchObject({ number: '1', isDirty: true, state: thisMorning }));
   expect(await editor.save()).toMatchObject({ ok: true });
   const [, saved] = await bills('number, doc_date, doc_time, due_date, payment_term');
   const due = { due_date: '2025-04-16', payment_term: 'Net 15' };
   expect(saved).toEqual({ number: '1', doc_date: '2025-04-01', doc_time: '09:05', ...due });
 
-  await comeBack(new Date(2025, 3, 2, 10));
+  await returnToApp(new Date(2025, 3, 2, 10));
   expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
 });
 
@@ -81,7 +81,7 @@ test('a typed date or time stays, even after the clock has passed it', async () 
   const hourAgo = await open();
   await hourAgo.work((e) => e.dispatch({ type: 'set', field: 'docTime', value: '20:40' }));
   for (const day of [1, 2]) {
-    await comeBack(new Date(2025, 3, day, 9));
+    await returnToApp(new Date(2025, 3, day, 9));
     expect(tomorrow.now().state.docDate).toBe('2025-04-01');
     // The bill keeps its date, because 20:40 of the new day is still to come.
     expect(hourAgo.now().state).toMatchObject({ docDate: '2025-03-31', docTime: '20:40' });
@@ -92,7 +92,7 @@ test('a date that was mistyped and corrected still follows the clock', async () 
   const { open } = await openEvening();
   const editor = await open();
   await editor.work((e) => ['2025-03-3', '2025-03-30', '2025-03-3', '2025-03-31'].map(e.setDate));
-  await comeBack(morning);
+  await returnToApp(morning);
   expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
 });
 
@@ -108,7 +108,7 @@ test('a computed due date moves with the date of the bill, and a typed one stays
   const due = () => all.map((editor) => editor.now().state.dueDate);
   expect(due()).toEqual(['2025-04-07', '2025-04-15', '2025-04-10', '2025-04-15']);
   expect(typedAsTerm.now().state.paymentTerm).toBe('Net 15');
-  await comeBack(morning);
+  await returnToApp(morning);
   expect(due()).toEqual(['2025-04-08', '2025-04-16', '2025-04-10', '2025-04-15']);
   expect(typedAsTerm.now().state.paymentTerm).toBe('');
 });
@@ -121,11 +121,11 @@ test('a draft of last night gets the date of this morning; stored and refused bi
   editor.close();
   const refused = await recreate(counter, 'bill');
   const restored = await counter.open({ draft });
-  await comeBack(morning);
+  await returnToApp(morning);
   expect(restored.now()).toMatchObject({ isDirty: false, state: thisMorning });
   for (const target of [{ id: 'order' }, refused]) {
     const reopened = await counter.open(target);
-    await comeBack(new Date(2025, 3, 2, 9));
+    await returnToApp(new Date(2025, 3, 2, 9));
     expect(reopened.now().state).toMatchObject({ docDate: '2025-03-31' });
   }
 });
@@ -137,7 +137,7 @@ test('a bill that is being saved at midnight keeps the date on which the save be
   await editor.add(shop.soap);
   const { finalizeNew } = data.finalizer;
   vi.spyOn(data.finalizer, 'finalizeNew').mockImplementationOnce(async (input) => {
-    await comeBack(morning);
+    await returnToApp(morning);
     return finalizeNew.call(data.finalizer, input);
   });
   await editor.save();
