@@ -23,7 +23,7 @@ export {
   createCompareFacts,
 } from './assistant/compareFacts';
 export { answerValue, compareView } from './assistant/compareView';
-export { SAID_NAME_MAX, saidNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
+export { SPOKEN_NAME_MAX, spokenNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
 export { foldName } from './assistant/names/foldName';
 export {
   type AnswerOption,
@@ -237,10 +237,10 @@ export {
   chartBalance,
   chartFilters,
   chartRows,
+  costRevealingKeys,
   defaultExpanded,
   expandableKeys,
   sectionLabel,
-  tellingCosts,
 } from './cashbank/chart/chartRows';
 export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
 export { accountName, accountWords, namedAccount, useNamedAccounts } from './cashbank/chart/systemAccounts';
@@ -504,7 +504,7 @@ export {
   linesAboveBilled,
   linesBeyondTheirPrice,
   linesNotBilled,
-  partsBack,
+  returnedParts,
   returnsTheRest,
 } from './documents/editor/returns/leftOfBill';
 export { linesBelowReturned, linesWithReturns, type ReturnedLine } from './documents/editor/returns/returnedGoods';
@@ -513,7 +513,7 @@ export {
   type ReturnableLine,
   type ReturningBill,
   returningBillOf,
-  withSharesBack,
+  withDiscountPerUnit,
 } from './documents/editor/returns/returningBill';
 export { type Shares, sharesOf, withReturnShares } from './documents/editor/returns/shares';
 export { billedItemIds, isBilledBy, maySupplyTo, sameGoods, tiedToBill } from './documents/editor/returns/tiedToBill';
@@ -616,9 +616,15 @@ export {
   unitPriceText,
 } from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
-export { sameEditor, saysTheSame } from './documents/editor/state/sameEditor';
+export { isSameContent, sameEditor } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
-export { batchesHad, batchOrNone, takesStoredBatch, typedOf, withTypedCell } from './documents/editor/state/typedBatch';
+export {
+  batchOrNone,
+  storedBatchesOf,
+  takesStoredBatch,
+  typedOf,
+  withTypedCell,
+} from './documents/editor/state/typedBatch';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {
   type ComputedTotals,
@@ -1519,7 +1525,7 @@ export {
   outputFailed,
   outputRefused,
   type ReportFileResult,
-  reportFileTold,
+  reportFileMessage,
 } from './reports/output/outputJob';
 export { chosenPrintOptions, printedReport, reportTimeText } from './reports/output/printedReport';
 export { optedColumn, type ReportPrintOption, reportPrintOptions } from './reports/output/printOptions';
@@ -1528,7 +1534,6 @@ export { fileSlug, gstFileStem, vyaparFileStem } from './reports/output/reportFi
 export { type LazyExport, useLazyExport } from './reports/output/useLazyExport';
 export { type ReportAction, type ReportActionKind, useReportAction } from './reports/output/useReportAction';
 export { useReportOutput } from './reports/output/useReportOutput';
-export { askAnew } from './reports/run/askAnew';
 export { firmChoice } from './reports/run/firmChoice';
 export { periodChoice, reportDateLabel } from './reports/run/periodChoice';
 export {
@@ -1556,6 +1561,7 @@ export {
   type ReportControl,
   reportControls,
 } from './reports/run/reportControls';
+export { reportQueryOptions } from './reports/run/reportQueryOptions';
 export {
   defaultFirmId,
   openingParams,
@@ -1920,9 +1926,9 @@ export { numberedUnits, serialGap, unitsWithoutSerial } from './stock/tracking/m
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, scanTokens } from './stock/tracking/scannedSerials';
 export {
-  goneWarning,
   initSerialDialog,
   listedSerials,
+  notInStockWarning,
   reduceSerialDialog,
   type SerialDialogAction,
   type SerialDialogStart,

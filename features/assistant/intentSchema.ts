@@ -1,12 +1,12 @@
 import * as v from 'valibot';
 
 /** Maximum length of a name in an intent. */
-export const SAID_NAME_MAX = 80;
+export const SPOKEN_NAME_MAX = 80;
 
 export const trimmedText = (maxLength: number) => v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(maxLength));
 
 /** A name in the user's words. The device finds the record that it means. */
-export const saidNameSchema = v.strictObject({ text: trimmedText(SAID_NAME_MAX) });
+export const spokenNameSchema = v.strictObject({ text: trimmedText(SPOKEN_NAME_MAX) });
 
 /**
  * Removes repeated words and keeps the order. Throws if there are no words, since no value would ever match their

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { destinations } from '@/core/navigation/destinations';
 import { screenTargets } from '@/core/navigation/screenTargets';
-import { saidNameSchema, trimmedText, vocabularyOf } from '../intentSchema';
+import { spokenNameSchema, trimmedText, vocabularyOf } from '../intentSchema';
 import { recordDocTypes } from './recordDocTypes';
 
 export const RECORD_OPEN = 'record.open';
@@ -53,7 +53,7 @@ export const recordScreens = vocabularyOf(
 /** Does not check which fields belong to which kind: `planRecord` ignores those that the kind does not use. */
 export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
-  name: v.optional(saidNameSchema),
+  name: v.optional(spokenNameSchema),
   doc_type: v.optional(v.picklist(recordDocTypes)),
   number: v.optional(trimmedText(SPOKEN_NUMBER_MAX)),
   screen: v.optional(v.picklist(recordScreens)),

@@ -12,7 +12,7 @@ import {
   reportPeriods,
 } from '../../reports/model/reportPeriods';
 import type { ReportCalendar, ReportPreset } from '../../reports/run/reportChoices';
-import { SAID_NAME_MAX } from '../intentSchema';
+import { SPOKEN_NAME_MAX } from '../intentSchema';
 import type { ChosenName } from '../names/settleName';
 import { type NameField, nameFields, nameParamOf } from './nameFields';
 import type { ReportRunArgs } from './reportRunSchema';
@@ -101,7 +101,7 @@ export function questionIntent({
   const args: ReportRunArgs = { report, period: period === 'custom' ? { from: range.from, to: range.to } : period };
   for (const field of nameFields) {
     const chosen = names[field];
-    if (chosen) args[field] = { text: chosen.name.slice(0, SAID_NAME_MAX) };
+    if (chosen) args[field] = { text: chosen.name.slice(0, SPOKEN_NAME_MAX) };
   }
   const [status] = Object.values(enums);
   if (status) args.status = status;

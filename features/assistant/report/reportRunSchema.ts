@@ -4,7 +4,7 @@ import type { ReportDef, ReportParamType } from '@/domain/reports/reportDef';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { reportDefs } from '../../reports/model/reportDefs';
 import { reportPeriods } from '../../reports/model/reportPeriods';
-import { saidNameSchema, vocabularyOf } from '../intentSchema';
+import { spokenNameSchema, vocabularyOf } from '../intentSchema';
 import { nameFields } from './nameFields';
 
 export const REPORT_RUN = 'report.run';
@@ -37,7 +37,7 @@ const range = v.pipe(
 export const reportRunSchema = v.strictObject({
   report: v.picklist(reportRunReportIds),
   period: v.union([v.picklist(reportRunPeriods), range]),
-  ...v.entriesFromList(nameFields, v.optional(saidNameSchema)),
+  ...v.entriesFromList(nameFields, v.optional(spokenNameSchema)),
   status: v.optional(v.picklist(reportRunStatuses)),
   toggles: v.optional(v.strictObject(v.entriesFromList(reportRunToggles, v.optional(v.boolean())))),
   ask: v.optional(v.picklist(reportRunAsks)),

@@ -81,7 +81,7 @@ const costAccounts: ReadonlySet<string> = new Set([
 const stockGroup = 'G_STOCK';
 
 /** Keys of the accounts that show what goods cost, and of all totals that include them. */
-export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
+export function costRevealingKeys(sections: readonly ChartNode[]): Set<string> {
   const found = new Set<string>();
   const visit = ({ key, kind, ref, children }: ChartNode): boolean => {
     const childShowsCosts = children.filter(visit).length > 0;

@@ -6,7 +6,14 @@ import { AccountRepository } from '@/data/cashbank/accountRepository';
 import type { SqlQuery } from '@/data/store/sql';
 import { bookRights, Perm } from '@/domain/company/permissions';
 import { buildChart } from '@/domain/ledger/chart';
-import { type ChartFilter, chartFilters, chartRows, defaultExpanded, expandableKeys, tellingCosts } from './chartRows';
+import {
+  type ChartFilter,
+  chartFilters,
+  chartRows,
+  costRevealingKeys,
+  defaultExpanded,
+  expandableKeys,
+} from './chartRows';
 import { useNamedAccounts } from './systemAccounts';
 
 /** The chart of accounts with balances, as the rows of a tree that can be searched, opened and closed. */
@@ -35,7 +42,7 @@ export function useChartOfAccounts() {
   // Null until the user opens or closes a node. Until then, `defaultExpanded` decides.
   const [chosen, setChosen] = useState<ReadonlySet<string> | null>(null);
   const expanded = useMemo(() => chosen ?? defaultExpanded(sections), [chosen, sections]);
-  const hidden = useMemo(() => (showCost ? undefined : tellingCosts(sections)), [showCost, sections]);
+  const hidden = useMemo(() => (showCost ? undefined : costRevealingKeys(sections)), [showCost, sections]);
   const rows = useMemo(
     () => chartRows(sections, { filter, search, expanded, hidden }),
     [sections, filter, search, expanded, hidden],

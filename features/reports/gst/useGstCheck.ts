@@ -7,7 +7,7 @@ import { useCan } from '@/core/company/permissions';
 import { Perm } from '@/domain/company/permissions';
 import { isRealDay } from '@/domain/shared/dateShape';
 import type { ReportRange } from '../model/reportPeriods';
-import { askAnew } from '../run/askAnew';
+import { reportQueryOptions } from '../run/reportQueryOptions';
 
 export interface GstReviewTarget extends ReportRange {
   readonly firmId: string | null;
@@ -31,7 +31,7 @@ export function useGstCheck(target: GstReviewTarget | null, options: CheckOption
   const dated = isRealDay(from) && isRealDay(to);
   const enabled = dated && allowed;
   const check = useQuery({
-    ...askAnew,
+    ...reportQueryOptions,
     queryKey: ['gst-errors', companyId, params, unitsAsOthers, emptyStateIntra],
     queryFn: () => api.reviewGstErrors(companyId, 'gstr1', { params, unitsAsOthers, emptyStateIntra }),
     enabled,

@@ -41,7 +41,7 @@ export const outputFailed = (error: unknown, otherwise: PlainMessageId): ReportF
 });
 
 /** The message after a print or export. There is none after a successful print. */
-export function reportFileTold(result: ReportFileResult): ActionResult {
+export function reportFileMessage(result: ReportFileResult): ActionResult {
   if (!result.ok) return { ok: false, message: result.message };
   return result.savedAs ? { ok: true, message: 'report_exported', values: { file: result.savedAs } } : { ok: true };
 }

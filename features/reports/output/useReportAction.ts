@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAction } from '../../shared/editing/useAction';
-import { type ReportFileResult, reportFileTold } from './outputJob';
+import { type ReportFileResult, reportFileMessage } from './outputJob';
 
 export type ReportActionKind = 'print' | 'export';
 
@@ -9,7 +9,7 @@ export function useReportAction() {
   const [kind, setKind] = useState<ReportActionKind>('print');
   const { busy, run } = useAction(async (started: ReportActionKind, work: () => Promise<ReportFileResult>) => {
     setKind(started);
-    return reportFileTold(await work());
+    return reportFileMessage(await work());
   });
   return {
     running: busy ? kind : null,

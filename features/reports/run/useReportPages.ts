@@ -5,7 +5,7 @@ import type { ReportParams, ReportResult } from '@/core/api/reports';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useSettled } from '../../shared/lists/useSettled';
-import { askAnew } from './askAnew';
+import { reportQueryOptions } from './reportQueryOptions';
 import {
   firstPageTimes,
   isWholeFirstPage,
@@ -59,7 +59,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   const queryKey = reportQueryKey(companyId, reportId, params);
   const cacheKey = reportCacheKey(companyId, reportId, params);
   const run = useInfiniteQuery({
-    ...askAnew,
+    ...reportQueryOptions,
     queryKey,
     enabled,
     initialPageParam: 0,

@@ -161,7 +161,7 @@ export type SerialWarning =
   | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
 
 /** The warning for a serial number that is not in stock. Names the bill if it was sold. */
-export const goneWarning = (serialNo: string, lastBill: SerialStock['lastBill'] = null): SerialWarning =>
+export const notInStockWarning = (serialNo: string, lastBill: SerialStock['lastBill'] = null): SerialWarning =>
   lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 
 /**
@@ -177,6 +177,6 @@ export function serialWarnings(
   const stored = new Map(serials.map((serial) => [fold(serial.serialNo), serial]));
   return selected.flatMap((serialNo) => {
     const { stock = 0, lastBill } = stored.get(fold(serialNo)) ?? {};
-    return stock > 0 ? [] : [goneWarning(serialNo, lastBill)];
+    return stock > 0 ? [] : [notInStockWarning(serialNo, lastBill)];
   });
 }

@@ -5,7 +5,7 @@ import type { Decimal } from '@/domain/money/decimal';
 import { itemTxnPath } from '@/features/items/detail/itemTxnText';
 import { type ListedItemTxn, useItemTransactions } from '@/features/items/detail/useItemTransactions';
 import { itemEditorPath } from '@/features/items/itemEditorPath';
-import { reportFileTold } from '@/features/reports/output/outputJob';
+import { reportFileMessage } from '@/features/reports/output/outputJob';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
@@ -48,7 +48,7 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
     baseUnit: item.unitCode ?? '',
     fmtQty: useCallback((qty: Decimal) => fmtQty(qty, unitDecimals), [fmtQty, unitDecimals]),
   });
-  const exporting = useAction(async () => reportFileTold(await list.exportExcel()));
+  const exporting = useAction(async () => reportFileMessage(await list.exportExcel()));
 
   const { text } = list;
   const { open: openMenu, sheets } = useDocRowSheets();

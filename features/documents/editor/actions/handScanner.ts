@@ -19,7 +19,7 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
         // Restores the line as well: a code that a scanner types into the price would otherwise count as a typed price,
         // and take the line off its price list. If the line has another item by now, it is left alone: an earlier code
         // has filled it, and this code was typed into the list of items.
-        if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'putLineBack', line });
+        if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'restoreLine', line });
       }
       keys.keyTyped();
       return scanner.typed({ ...key, restoreText });

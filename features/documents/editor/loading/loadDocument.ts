@@ -33,7 +33,7 @@ import {
   linkToBill,
   storedReturn,
 } from '../returns/editorFromReturn';
-import { withSharesBack } from '../returns/returningBill';
+import { withDiscountPerUnit } from '../returns/returningBill';
 import { isAdvanceRow } from '../state/editorRules';
 import { type EditorConversion, type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
@@ -144,7 +144,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
   const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
-  const filled = withSharesBack(asStored, lines, left);
+  const filled = withDiscountPerUnit(asStored, lines, left);
   const returned = await linkedReturn(filled, inv, lines, setup);
   const state = returned?.tied ?? filled;
   const following = returned && followingLinks(filled, returned.from);

@@ -69,7 +69,7 @@ export type LineListAction =
 export type LineAction =
   | { type: 'setLine'; key: string; patch: Partial<EditorLine> }
   /** Restores a line, e.g. after a barcode scanner has typed into one of its fields. */
-  | { type: 'putLineBack'; line: EditorLine }
+  | { type: 'restoreLine'; line: EditorLine }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
   /**

@@ -70,7 +70,7 @@ export const lineCases: EditorCases<LineAction> = {
       return syncDiscount({ ...priced, ...patch, ...free });
     }),
 
-  putLineBack: (state, { line }) => changeLine(state, line.key, () => line),
+  restoreLine: (state, { line }) => changeLine(state, line.key, () => line),
 
   setLineUnit: (state, { key, unitCode }) => changeLine(state, key, (line) => syncDiscount(withUnit(line, unitCode))),
 

@@ -9,7 +9,7 @@ import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine, withOwnSerials } from '../state/lineNumbers';
 import { discountText } from '../state/numberTexts';
-import { saysTheSame } from '../state/sameEditor';
+import { isSameContent } from '../state/sameEditor';
 import { toLineInput } from '../totals/toDocumentInput';
 import type { EditorCases, LineListAction } from './editorAction';
 import { syncDiscount, withBatch } from './linePrices';
@@ -138,7 +138,7 @@ export const lineListCases: EditorCases<LineListAction> = {
       isPlain(other) &&
       samePrice(other, line) &&
       sameDiscount(other, line) &&
-      saysTheSame(savedFields(other), savedFields(line)) &&
+      isSameContent(savedFields(other), savedFields(line)) &&
       // If a bill has an item on two lines, its return keeps them apart.
       (!before.returning || other.sourceLineId === line.sourceLineId);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;

@@ -11,7 +11,7 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { factorIn, lineNumbers, lineTaxes } from '../state/lineNumbers';
 import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
-import { batchesHad, batchOrNone } from '../state/typedBatch';
+import { batchOrNone, storedBatchesOf } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
 
 /** Computes the amount of a discount from its percentage, or the percentage if the amount was entered. */
@@ -97,7 +97,7 @@ export function withBatch(
   return syncDiscount({
     ...line,
     batch: batchOrNone(batch),
-    before: { ...line.before, batches: batchesHad(line), typed, mrp },
+    before: { ...line.before, batches: storedBatchesOf(line), typed, mrp },
     ...(opts.batchMrp && { mrp: batchMrp || mrp }),
     ...(line.priceList && {
       priceList: { ...line.priceList, batchMrp: opts.mrpPrice && batchMrp ? `${batch.mrp?.trim()}` : null },

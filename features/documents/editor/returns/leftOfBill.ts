@@ -43,7 +43,7 @@ const billedGoods = ({ lines }: ReturningBill) =>
   lines.map(({ id, line }) => ({ ...goodsOf(id, line), sourceLineId: null }));
 
 /** The part of each bill line that is on this return: 1 if the return has all that was left of the line. */
-export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
+export function returnedParts(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
   const billed = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const returnedQtys = new Map<string, Decimal>();
   for (const line of state.lines) {
@@ -72,7 +72,7 @@ export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill
 
 /** Whether this return has all goods that are left of its bill. */
 export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>): boolean =>
-  state.returning !== null && partsBack(state, state.returning).every((part) => part.eq(1));
+  state.returning !== null && returnedParts(state, state.returning).every((part) => part.eq(1));
 
 /** What a base unit of a bill line cost, with tax. */
 function unitWorth({ line, worth }: ReturnableLine): Decimal {

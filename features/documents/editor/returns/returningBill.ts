@@ -83,7 +83,7 @@ function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, i
  * quantity, because each return took its part of it. Otherwise, after a correction of the quantity, the returns would
  * give back more or less in all than was paid.
  */
-export const withSharesBack = (
+export const withDiscountPerUnit = (
   bill: EditorState,
   lines: readonly InvoiceLine[],
   left: ReadonlyMap<string, GoodsLeft>,

@@ -7,7 +7,7 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText, twoPlacesOrBlank } from '../state/numberTexts';
-import { keepsItsGoods, partsBack } from './leftOfBill';
+import { keepsItsGoods, returnedParts } from './leftOfBill';
 import type { ReturningBill } from './returningBill';
 import { sameGoods, tiedToBill } from './tiedToBill';
 
@@ -40,7 +40,7 @@ function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: rea
 }
 
 export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
-  const parts = partsBack(state, bill);
+  const parts = returnedParts(state, bill);
   const returnsAll = parts.every((part) => part.eq(1));
   const worths = bill.lines.map(({ worth }) => amountOrZero(worth));
   const totalWorth = sum(worths);

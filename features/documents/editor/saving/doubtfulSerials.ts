@@ -2,7 +2,7 @@ import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { stockSign } from '@/domain/ledger/stockEntry';
 import { BatchSerial } from '@/domain/stock/batchSerial';
-import { goneWarning, type SerialWarning } from '../../../stock/tracking/serialDialogState';
+import { notInStockWarning, type SerialWarning } from '../../../stock/tracking/serialDialogState';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorState } from '../state/editorState';
 import { withQuickLine } from '../state/lineNumbers';
@@ -48,6 +48,6 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
     if (duplicate) return [{ id, name, warning: { serialNo: no, kind: 'twice' } }];
     const { stock = 0, wentOut = false, lastBill } = known.get(id) ?? {};
     if (sign > 0) return stock > 0 ? [{ id, name, warning: { serialNo: no, kind: 'in_stock' } }] : [];
-    return stock <= 0 && wentOut ? [{ id, name, warning: goneWarning(no, lastBill) }] : [];
+    return stock <= 0 && wentOut ? [{ id, name, warning: notInStockWarning(no, lastBill) }] : [];
   });
 }

@@ -18,16 +18,18 @@ const ignoredFields: readonly string[] = [
   'remembered',
 ];
 
-export function saysTheSame(one: unknown, other: unknown): boolean {
+export function isSameContent(one: unknown, other: unknown): boolean {
   if (one === other) return true;
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false;
   if (Decimal.isDecimal(one)) return Decimal.isDecimal(other) && one.eq(other);
   if (Array.isArray(one)) {
-    return Array.isArray(other) && one.length === other.length && one.every((each, at) => saysTheSame(each, other[at]));
+    return (
+      Array.isArray(other) && one.length === other.length && one.every((each, at) => isSameContent(each, other[at]))
+    );
   }
   const names = new Set([...Object.keys(one), ...Object.keys(other)]);
   return [...names].every(
-    (name) => ignoredFields.includes(name) || saysTheSame(Reflect.get(one, name), Reflect.get(other, name)),
+    (name) => ignoredFields.includes(name) || isSameContent(Reflect.get(one, name), Reflect.get(other, name)),
   );
 }
 
@@ -39,4 +41,4 @@ const withoutWiped = (state: EditorState): EditorState =>
  * every key press.
  */
 export const sameEditor = (one: EditorState, other: EditorState): boolean =>
-  saysTheSame(withoutWiped(one), withoutWiped(other));
+  isSameContent(withoutWiped(one), withoutWiped(other));

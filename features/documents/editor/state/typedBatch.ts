@@ -21,7 +21,7 @@ export const batchOrNone = (batch: LineBatch): LineBatch | null =>
 export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?.newRows === false;
 
 /** Stored batches that the line has or had, the latest one last. */
-export function batchesHad({ batch, before }: EditorLine): readonly LineBatch[] {
+export function storedBatchesOf({ batch, before }: EditorLine): readonly LineBatch[] {
   const storedBatches = before?.batches ?? [];
   return batch?.id ? [...storedBatches.filter(({ id }) => id !== batch.id), batch] : storedBatches;
 }
@@ -46,7 +46,7 @@ export function withTypedCell(
   text: string,
   { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
 ): { readonly batch: LineBatch; readonly typed: Partial<LineBatch> } | null {
-  const storedBatches = batchesHad(line);
+  const storedBatches = storedBatchesOf(line);
   const batchShowingText = storedBatches.findLast((storedBatch) => batchCells(storedBatch, cfg)[column] === text);
   const isDate = column === 'exp' || column === 'mfg';
   const field = isDate ? (`${column}Date` as const) : column;

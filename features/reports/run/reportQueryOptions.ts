@@ -4,7 +4,7 @@ import { NetworkError } from '@/core/api/errors';
  * Query options for reports and the GST check: they are fetched whenever their screen opens, but not when the window
  * gets the focus.
  */
-export const askAnew = {
+export const reportQueryOptions = {
   staleTime: 0,
   refetchOnWindowFocus: false,
   refetchOnReconnect: true,
