@@ -82,7 +82,7 @@ export async function openCounter(options: CounterOptions = {}) {
         const { key } = now().quick;
         await work(async (e) => {
           e.pickItem(key, picked);
-          // Waits until the party's rate is applied, since a scan queues behind it.
+          // Waits until the party's rate is applied: scans run only after that.
           if (!picked.trackBatch && !picked.trackSerial) await e.batchSerial.scan('');
           if (unitCode) e.dispatch({ type: 'setLineUnit', key, unitCode });
           e.dispatch({ type: 'setLine', key, patch });

@@ -69,8 +69,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {
   const { settings, units } = setup;
-  // A unit can have its own number of decimals, whatever the company's setting is: 125 grams are 0.125 of a unit with
-  // three decimals.
+  // A unit can have its own number of decimals, whatever the company's setting is. With three decimals for kilograms,
+  // 125 grams can be billed as 0.125.
   const limited = (qty: string) => {
     const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
     return limitQtyText(qty, qtyPlaces(settings.qtyDecimals, units.find((unit) => unit.code === code)?.decimals));
@@ -82,7 +82,8 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // The place of supply changes with the firm only if it is the firm's own, not if the user has chosen another.
+  // If the place of supply is the state of the former firm, it changes to that of the new firm. If the user has chosen
+  // another place, it stays.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }

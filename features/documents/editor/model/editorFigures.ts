@@ -144,7 +144,7 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     /** What is still to be paid. Negative if too much was entered. */
     leftMinor,
-    /** The rest of a new bill, if the save pays all of it from the party's advance. */
+    /** The amount that the save pays from the party's advance: everything that is left to pay on a new bill, or 0. */
     fromAdvanceMinor: isCovered ? leftMinor : 0n,
     /** What had settled a bill that is now paid in full at once: the save unlinks these payments and set-offs. */
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),

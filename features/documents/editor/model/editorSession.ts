@@ -74,7 +74,7 @@ export interface EditorSession extends OpenedDocument {
   /** The search text. Null while the list is closed. */
   readonly itemSearch: string | null;
   readonly partySearch: string | null;
-  /** Counts the attempts to save. Errors are shown after the first one. */
+  /** Counts the attempts to save. Errors are shown after the first attempt. */
   readonly attempts: number;
   readonly saving: boolean;
   /**

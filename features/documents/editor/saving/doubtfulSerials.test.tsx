@@ -17,7 +17,7 @@ const phone = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type DocType = DocumentInput['docType'];
-/** What happens to the phone P1: it is on a document of this type, or something else. */
+/** What happened to the phone P1 before: it was on a document of this type, or another event. */
 type Step = DocType | 'stolen' | 'deleted' | 'bought back';
 
 async function happen({ data, book }: Counter, steps: readonly Step[]) {

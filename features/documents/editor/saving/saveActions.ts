@@ -72,8 +72,8 @@ export function saveActions(editor: OpenEditor) {
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
-      // Keeps what the user has already agreed to. Otherwise, these questions would be asked again if the user returned
-      // to the bill at a later question.
+      // Keeps the user's earlier answers. Otherwise, the same questions would be asked again after the user returned to
+      // the bill at a later question.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         batchRefusal ??
