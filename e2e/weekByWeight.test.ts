@@ -347,7 +347,7 @@ async function countAndMove(phone: Page) {
   await choose(phone, 'Reduce stock');
   await choose(phone, 'GMS');
   await fill(phone, { 'Quantity to reduce': '50', Date: on(12) });
-  await press(phone, 'Adjust by −50 GMS');
+  await press(phone, 'Save −50 GMS');
   await shows(phone, '9.4 KGS');
 
   await toTab(phone, 'Items');

@@ -71,7 +71,7 @@ test.each(Object.entries(cases))(
     expect(screen.getByDisplayValue('typed')).toBeTruthy();
 
     await press(one.save);
-    await press('Open latest details');
+    await press('Start again');
     await waitFor(() => expect(screen.queryByDisplayValue('typed')).toBeNull());
     expect(screen.queryByText('Your changes were not saved')).toBeNull();
   },
