@@ -175,7 +175,7 @@ test.each((['in', 'out'] as const).flatMap((way) => accountsBefore.map((row) => 
       editor.close();
     }
     expect(received).toEqual(handedOver);
-    // Nothing is open that was not open before these bills.
+    // The party's open amounts are the same as before these bills.
     const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
     expect(standingOf(account, way)).toMatchObject({ owedMinor, billsMinor });
   },

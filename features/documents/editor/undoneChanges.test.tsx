@@ -224,7 +224,7 @@ function isTyped({ state }: DocumentEditor, name: string): boolean {
   return !box || (box === 'percent') === (state.lines[Number(at) - 1]?.discountEntry === 'pct');
 }
 
-/** Money that is paid in full at once has no row of its own. */
+/** Whether the form has this control. A bill that is paid in full when it is saved has no payment rows. */
 const isShown = ({ state }: DocumentEditor, name: string): boolean =>
   state.paymentMode === 'credit' || !['way of paying', 'bank', 'amount paid', 'reference'].includes(name);
 

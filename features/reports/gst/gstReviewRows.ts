@@ -24,8 +24,8 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
 }
 
 /**
- * Once a firm is edited (`fix`), its errors are those of the entered values. `saved` is a correction that was saved,
- * but is not in the service's review yet.
+ * Builds the row of a firm in the GST review. Once the user has edited the firm, `fix` has the entered values, and the
+ * errors are those of these values. `saved` is a correction that was saved, but is not in the service's review yet.
  */
 export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
@@ -46,7 +46,7 @@ export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?:
 export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: readonly TaxGroupSummary[], t: T) {
   const { hsn = item.hsn, taxId = item.taxId } = fix;
   const group = taxGroups.find(({ id }) => id === taxId);
-  // A single rate such as IGST@18% has a name, but no tax group.
+  // A single rate such as IGST@18% has a name, but no tax group. The name comes from the service's review.
   const taxName = fix.taxId === undefined ? item.taxName : '';
   const others = item.errors.filter((code) => gstErrorField(code) !== 'hsn');
   const untaxed = taxId === null || group?.exempt ? ['non_gst'] : [];

@@ -26,7 +26,7 @@ import { useSavedFixes } from './useSavedFixes';
 
 export type GstErrorReviewModel = ReturnType<typeof useGstErrorReview>;
 
-/** Lists the errors that would make GSTR-1 wrong. Those in firms and items can be corrected right here. */
+/** Lists the errors that would make GSTR-1 wrong. Errors in firms and items can be corrected right in this list. */
 export function useGstErrorReview(
   target: GstReviewTarget & { readonly tab?: string | null },
   { navigate }: { readonly navigate: (path: string) => void },
@@ -68,7 +68,10 @@ export function useGstErrorReview(
   const invalid =
     (onBusiness && firms.some(({ problem }) => problem)) || (onItems && items.some(({ problem }) => problem));
 
-  /** Unless `sure` is set, it first asks for confirmation if a firm would lose its GSTIN. */
+  /**
+   * Saves the corrections on the open tab. If a firm would lose its GSTIN, asks for confirmation first, unless `sure`
+   * is set.
+   */
   async function save(sure = false): Promise<{ readonly ok: boolean; readonly message?: PlainMessageId }> {
     if (!review || !dirty) return { ok: true };
     if (invalid) return { ok: false, message: 'gstErr_fixFirst' };
