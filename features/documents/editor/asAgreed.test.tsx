@@ -199,7 +199,10 @@ test('editing the notes of a document changes no amount, whatever the shop has c
   }
 }, 120_000);
 
-/** What is made from a document: in which way, from which type, and of which type the new document is. */
+/**
+ * Documents that are made from others: how, from which type, with which editor target, and the type of the new
+ * document.
+ */
 const followUps: readonly [string, DocumentInput['docType'], (id: string) => Partial<EditorTarget>, string][] = [
   ['copied', 'sale', (copyOf) => ({ copyOf }), 'sale'],
   ['returned', 'sale', (returnOf) => ({ docType: 'credit_note', returnOf }), 'credit_note'],

@@ -83,7 +83,7 @@ test('a typed date or time stays, even after the clock has passed it', async () 
   for (const day of [1, 2]) {
     await returnToApp(new Date(2025, 3, day, 9));
     expect(tomorrow.now().state.docDate).toBe('2025-04-01');
-    // The bill keeps its date, because 20:40 of the new day is still to come.
+    // A form whose time was typed no longer follows the clock, so it keeps its date as well.
     expect(hourAgo.now().state).toMatchObject({ docDate: '2025-03-31', docTime: '20:40' });
   }
 });

@@ -105,7 +105,7 @@ test('a document made from another has its party’s current state as place of s
   const chosen = await counter.write('sale_order', shop.customer, fromBihar);
   const bought = await counter.write('purchase_order', shop.supplier);
   await db.execute("UPDATE parties SET state_code = '29', updated_at = '2999-01-01'");
-  // A later note on the order must not make it look as if it was written after the party's state was changed.
+  // A note that is added later must not make the order count as written after the party's state was changed.
   const notedOrder = await counter.open({ id: order });
   await notedOrder.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
   await notedOrder.save();

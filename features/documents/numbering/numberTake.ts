@@ -18,8 +18,8 @@ export interface NumberRefusal {
 }
 
 /**
- * The answer to a request for a number. `handover` is set if the service has told this device to number with its own
- * letter: it is that letter.
+ * The answer to a request for a number. `handover` is this device's letter if the service has told the device to number
+ * with it, and otherwise null.
  */
 export type NumberTake =
   | { readonly kind: 'issue'; readonly issue: NumberIssue; readonly handover: string | null }

@@ -113,7 +113,8 @@ export function discountAction(editor: OpenEditor) {
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
       beforeSwitch = boxes && { shown, subTotal: boxes.calc.subTotal, state };
     }
-    // Only while the subtotal is the same: the same percentage of another subtotal is another amount.
+    // The discount is restored only while the subtotal is the same: the same percentage of another subtotal is another
+    // amount.
     const isShownAgain =
       beforeSwitch?.shown === value &&
       beforeSwitch.state.docDiscountEntry !== entry &&

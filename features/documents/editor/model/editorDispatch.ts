@@ -158,8 +158,8 @@ const withItsTerm = (before: EditorState, edited: EditorState, { settings }: Edi
     : edited;
 
 /**
- * Removes the former party's prices at once: until the new party's prices are read, no party may be charged those of
- * another.
+ * Removes the former party's prices at once: until the new party's prices are read, the new party must not be charged
+ * the former party's.
  */
 const withoutPartyRates = (state: EditorState) =>
   changeLines(state, (line) =>
@@ -218,7 +218,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // A remembered form without a party, as of an expense without GST, stays without one.
+  // Remembered forms that have no party, e.g. of an expense without GST, do not get the new party.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

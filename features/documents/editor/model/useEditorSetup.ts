@@ -22,7 +22,10 @@ import { useBatchSerialSettings } from '../../../stock/tracking/useBatchSerialSe
 /** The company's settings and lists that the editor needs for any document. */
 export type EditorSetup = ReturnType<typeof useEditorSetup>['setup'];
 
-/** `read` tells when everything is loaded. A bill that is started with the default settings would be taxed wrongly. */
+/**
+ * `read` tells when everything is loaded. Until then the settings are defaults, and a bill that is started with them
+ * would be taxed wrongly.
+ */
 export function useEditorSetup(docType: DocType) {
   const company = useCompanyData();
   const { companyId } = company;

@@ -16,7 +16,10 @@ async function openLongBill() {
   const queries = vi.spyOn(counter.db, 'getAll');
   const computes = vi.spyOn(Gst as { compute: typeof Gst.compute }, 'compute');
 
-  /** Presses a key. Returns what that costs, and the names of the editor's members that are new objects afterwards. */
+  /**
+   * Presses a key. Returns how many queries, tax computations and new cards this takes, and which members of the editor
+   * are new objects afterwards.
+   */
   async function press(key: (e: DocumentEditor) => void) {
     const before = editor.now();
     queries.mockClear();

@@ -10,7 +10,7 @@ import { countsAs, factorIn, lineNumbers } from '../state/lineNumbers';
 export interface UnitNote {
   /** The unit in which the stock is counted. Empty if it has none. */
   readonly stockUnit: string;
-  /** How many stock units the line counts for each of its units. */
+  /** How many stock units the line counts for one of its units, e.g. 50 kilos for a bag. */
   readonly held: string;
   /** The item's factor, if it was entered or changed after the line was written. The line still counts as before. */
   readonly known: Decimal | null;
