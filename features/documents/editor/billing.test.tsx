@@ -59,12 +59,12 @@ test('pieces count against the stock of boxes over all lines, and their price is
   expect(next.now().state.lines[0]).toMatchObject({ unitCode: 'BOX', unitPrice: '120.00' });
 
   // What the stored bill took counts as stock for this bill, but only in the godown that it was taken from.
-  const again = await counter.open({ id: saved.ok ? saved.id : null });
-  await again.patch(0, { qty: '25' });
-  expect(await again.save()).toMatchObject({ message: 'sales_err_negativeStock' });
-  await again.patch(0, { qty: '24' });
+  const reopened = await counter.open({ id: saved.ok ? saved.id : null });
+  await reopened.patch(0, { qty: '25' });
+  expect(await reopened.save()).toMatchObject({ message: 'sales_err_negativeStock' });
+  await reopened.patch(0, { qty: '24' });
   const moveTo = (value: string) =>
-    again.work((e) => {
+    reopened.work((e) => {
       e.dispatch({ type: 'set', field: 'branchId', value });
       return e.save();
     });
@@ -200,7 +200,7 @@ test('a bill that was set off against a return can be lowered, and the rest of t
   expect(spareMinor(account, 'in', shop.firmId, 0n)).toBe(118_00n);
 });
 
-test('a bill below the advance of its order is refused, with the way out', async () => {
+test('a bill below the advance of its order is refused, and the message depends on whether the bill is stored', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   const received = { mode: 'cash', amountMinor: 100_000n };
   await counter.book('order', 'sale_order', { lines: [line('plain', '10')], received });
@@ -209,9 +209,9 @@ test('a bill below the advance of its order is refused, with the way out', async
   expect(await editor.save()).toMatchObject({ message: 'src_err_advanceAboveTotal' });
   await editor.patch(0, { qty: '10' });
   const saved = await editor.save();
-  const again = await counter.open({ id: saved.ok ? saved.id : '' });
-  await again.patch(0, { qty: '5' });
-  expect(await again.save()).toMatchObject({ message: 'src_err_advanceKept' });
+  const reopened = await counter.open({ id: saved.ok ? saved.id : '' });
+  await reopened.patch(0, { qty: '5' });
+  expect(await reopened.save()).toMatchObject({ message: 'src_err_advanceKept' });
 });
 
 test('the bill of an order cannot move to another firm', async () => {
@@ -359,9 +359,9 @@ test('an expense gets no number from a series, and its payment follows its total
   const saved = await editor.save();
   expect(editor.onClose).toHaveBeenCalledOnce();
 
-  const again = await counter.open({ id: saved.ok ? saved.id : null });
-  await again.patch(0, { unitPrice: '700' });
-  await again.save();
+  const reopened = await counter.open({ id: saved.ok ? saved.id : null });
+  await reopened.patch(0, { unitPrice: '700' });
+  await reopened.save();
   expect(await counter.bills('number, received_minor', 'expense')).toEqual([{ number: null, received_minor: 70_000 }]);
 });
 
