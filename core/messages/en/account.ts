@@ -1,4 +1,4 @@
-// What the app calls the accounts that it brings along, as they are stored.
+// Names of the built-in ledger accounts, as they are shown.
 export default {
   account_accountsPayable: 'Accounts Payable',
   account_accountsReceivable: 'Accounts Receivable',
@@ -24,8 +24,8 @@ export default {
   account_discountAllowed: 'Discount Allowed',
   account_discountReceived: 'Discount Received',
   account_dutiesAndTaxes: 'Duties and Taxes',
-  account_exchangeGain: 'Currency Exchange Gain',
-  account_exchangeLoss: 'Currency Exchange Loss',
+  account_exchangeGain: 'Exchange Gain',
+  account_exchangeLoss: 'Exchange Loss',
   account_fixedAssets: 'Fixed Assets',
   account_indirectExpenses: 'Indirect Expenses',
   account_indirectIncomes: 'Indirect Incomes',
