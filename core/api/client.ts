@@ -44,7 +44,7 @@ export interface ApiRequest {
   readonly headers?: Readonly<Record<string, string>>;
   /** Sent without an access token. */
   readonly public?: boolean;
-  /** Id of the only user in whose name the request may be sent. It fails if another user is signed in. */
+  /** Id of a user. The request fails unless this user is signed in. */
   readonly as?: string;
 }
 

@@ -8,9 +8,8 @@ export interface ImageUsage {
   readonly images: number;
 }
 
-/** Calls for pictures of items. */
 export const imageCalls = (client: ApiClient) => ({
-  /** `data` is the picture in Base64. `as` is the id of the only user in whose name it may be sent. */
+  /** `data` is the picture in Base64. If `as` is given, the upload fails unless the user with this id is signed in. */
   async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile, as?: string) {
     return client.request<{ bytes: unknown }>({
       method: 'POST',

@@ -17,7 +17,6 @@ interface WireToken {
   readonly powersync_url: string;
 }
 
-/** Calls for syncing a company. */
 export const syncCalls = (client: ApiClient) => ({
   /**
    * Gets a token for the sync client. If the service's data was restored from an older copy, returns `forgottenAfter`
@@ -47,8 +46,8 @@ export const syncCalls = (client: ApiClient) => ({
 
   /**
    * `syncedThrough` is the last operation that this device had received when the changes were made. It tells the
-   * service which edits of other devices the user had seen. `as` is the id of the only user in whose name the changes
-   * may be sent.
+   * service which edits of other devices the user had seen. If `as` is given, the upload fails unless the user with
+   * this id is signed in.
    */
   uploadOps: (
     companyId: string,

@@ -56,7 +56,6 @@ const toTallyImport = (wire: WireImport): TallyImport => ({
   text: wire.text ?? '',
 });
 
-/** Calls for the connection to TallyPrime. */
 export const tallyCalls = (client: ApiClient) => ({
   async testTally(companyId: string): Promise<TallyTestResult> {
     const wire = await client.request<WireTest>({

@@ -70,7 +70,7 @@ export type AssistantStore = StoreApi<AssistantState>;
 
 type ClosableSession = AiSession & { closed: boolean };
 
-/** A session that expires sooner is not used: it could expire before the answer arrives. */
+/** A session with less time left is not used for a new question, because it could expire before the answer arrives. */
 const SESSION_MARGIN_MS = 15_000;
 
 export function createAssistantStore(options: AssistantStoreOptions): AssistantStore {

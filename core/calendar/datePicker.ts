@@ -36,7 +36,7 @@ export interface DatePicker {
   pick(iso: string): void;
 }
 
-/** The calendar of a date field. */
+/** The state of the calendar that a date field opens. */
 export function useDatePicker({ mode, value, onPick }: DatePickerOptions): DatePicker {
   const t = useT();
   /** The focused date. Null while the calendar is closed. */

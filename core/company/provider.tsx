@@ -43,7 +43,7 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
     );
     return () => {
       current = false;
-      // The same company may be opened again. Until then, its closed database must not be used.
+      // Otherwise, if the same company were opened again, its closed database would be used until the new one is ready.
       setOutcome(null);
       leave();
       core.sendLeftovers();

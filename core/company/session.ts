@@ -30,8 +30,8 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'> &
   };
 
 /**
- * Opens a company on this device and starts to sync it. Waits only for what the first screen needs: in a browser, each
- * SQL statement is a message to the database's worker.
+ * Opens a company on this device and starts to sync it. Awaits as few database calls as possible, so that the first
+ * screen appears soon: in a browser, each call is a message to a worker.
  */
 export async function openCompany(
   { platform, device, api, errors, session, senders }: Core,
@@ -84,8 +84,8 @@ export async function openCompany(
     rejections.start();
     closers.push(() => rejections.stop());
 
-    // Called when the user was removed from the company: new bills could never be uploaded. The reloaded profile no
-    // longer contains the company, which closes it.
+    // Reloads the profile after the user was removed from the company. The new profile does not contain the company, so
+    // the company is closed. Otherwise the user could go on making bills that can never be uploaded.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

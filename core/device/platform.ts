@@ -241,7 +241,6 @@ export interface AppUpdater {
  */
 export interface Platform {
   readonly kind: PlatformKind;
-  /** Name of the operating system. */
   readonly os: string;
   readonly devicePlatform: string;
   readonly appVersion: string;

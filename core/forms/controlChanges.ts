@@ -57,9 +57,9 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // If the control had this value before, the control and its `own` fields are restored exactly as they were then. This
-  // includes the order of a list, since its first entry may be the main one. Any other field keeps its typed value if
-  // it had the same value then, even if the change would replace it.
+  // The control may have had this value before. Then the control and its `own` fields are restored exactly as they were
+  // with that value, including the order of a list, since its first entry may be the main one. Any other field that was
+  // not edited since then keeps its value, even if the change would replace it.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };

@@ -50,8 +50,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
       store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
     },
     /**
-     * Changes a field that also changes other fields. These get their former values back when the field is changed
-     * back.
+     * Changes a field on which other fields depend, and changes these as well. If the field returns to its former value
+     * later, so do the other fields.
      */
     changeControl(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {

@@ -9,7 +9,7 @@ export const messages: Readonly<Record<Locale, Catalogue>> = { en: english, hi: 
 
 export const descriptions: Catalogue = {};
 
-/** Ids of the texts that a language lacks, and shows in English. */
+/** Ids of the texts that are not translated. The app shows them in English. */
 export function missingKeys(locale: Locale): string[] {
   const own: Catalogue = { en: english, hi: hindi }[locale];
   return Object.keys(english).filter((id) => !(id in own));

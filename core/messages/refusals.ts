@@ -150,7 +150,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   over_available: 'link_err_overAvailable',
   over_linked: 'link_err_overLinked',
 
-  // Conversion
+  // Conversion of a document, e.g. of an order to a bill
   conversion_no_source: ownMistake,
   source_not_live: 'src_err_sourceGone',
   source_wrong_type: ownMistake,

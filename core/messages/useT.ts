@@ -34,7 +34,10 @@ export type T = <Id extends MessageId | CodeId>(id: Id, ...values: ValuesFor<Id>
 
 export interface Formatter {
   readonly t: T;
-  /** Formats a date in the active language, for the few screens that show one in words. */
+  /**
+   * Formats a date with the month's or weekday's name in the active language, e.g. "2 Jan 2026". Most screens show
+   * dates as digits instead.
+   */
   readonly date: (date: Date | number, options: Intl.DateTimeFormatOptions) => string;
 }
 

@@ -5,7 +5,7 @@ import { type Destination, destinations } from './destinations';
 type NavEntries = NonNullable<ProductManifest['navEntries']>;
 export type PermissionTest = (permission: string) => boolean;
 
-/** Permissions for looking things up and printing. A user who has no others does no work in the app. */
+/** Permissions that only allow viewing and printing. Users who have no others do not see the areas marked as `work`. */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
 
 export function withProductDestinations(entries: NavEntries): readonly Destination[] {

@@ -26,11 +26,11 @@ export interface Destination {
   /** Id in the shortcut registry. */
   readonly shortcut: string;
   /**
-   * Whether the area is in the phone's tab bar of the main product. The tab bar itself is built from each product's
-   * `phoneBar`.
+   * Whether the area is in the phone's tab bar of the main product. `shellNav` replaces this value according to the
+   * `phoneBar` of the current product.
    */
   readonly primaryOnPhone?: boolean;
-  /** Only for users who do more than look things up and print. */
+  /** Hidden from users whose permissions only allow viewing and printing. */
   readonly work?: boolean;
   /** The user needs any one of these permissions. */
   readonly perm?: string | readonly string[];

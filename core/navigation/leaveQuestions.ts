@@ -2,8 +2,8 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The questions about unsaved changes on one page, by the order in which their forms were opened. While there are any,
- * a changed address does not mount the page anew.
+ * The forms with unsaved changes on one page, numbered in the order in which they were opened. Each value is a function
+ * that asks the user about the form's changes. While the map has an entry, a changed address does not replace the page.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
@@ -39,7 +39,10 @@ function ask(next: DropQuestion | null) {
   for (const listener of listeners) listener();
 }
 
-/** The question about unsaved changes before all pages are closed at once. Null if there is none. */
+/**
+ * The open question about unsaved changes, which is asked before all pages are closed at once. Null if no question is
+ * open.
+ */
 export const dropQuestion: Observable<DropQuestion | null> = {
   get: () => question,
   subscribe(listener) {

@@ -1,6 +1,6 @@
 import type { ProductManifest } from './manifest';
 
-/** The phone's tab bar also has a "More" tab. */
+/** Maximum number of areas in the phone's tab bar, besides the "More" tab. */
 const PHONE_BAR_LENGTH = 4;
 
 function listProblems(name: string, ids: readonly string[], known: ReadonlySet<string>): string[] {

@@ -1,4 +1,4 @@
-/** Hand scanners type faster than people do. */
+/** The longest pause between two keys of a hand scanner. People type more slowly. */
 export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 

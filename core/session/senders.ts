@@ -28,8 +28,9 @@ interface SendersOptions {
 
 /**
  * The sessions with which this device can upload: the session of the signed-in user, and the sessions of users who
- * signed out with unsent changes. A kept session ends once all changes of its user are uploaded. Without it, they would
- * be uploaded in the next user's session, and the service would refuse them or count them as the next user's.
+ * signed out with unsent changes. A kept session ends once all changes of its user are uploaded.
+ * If no sessions were kept, these changes would be uploaded in the next user's session. The service would refuse them,
+ * or count them as the next user's.
  */
 export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();
@@ -129,7 +130,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     endFinishedSessions,
 
     /**
-     * Call it after an upload. `waiting` contains the ids of all users who still have unsent changes in this company.
+     * Call it after an upload. Ends the kept sessions of users who have nothing left to upload. `waiting` contains the
+     * ids of all users who still have unsent changes in this company.
      */
     async release(companyId: string, waiting: ReadonlySet<string>): Promise<void> {
       const isDone = ({ userId, companies }: KeptSession) => companies.includes(companyId) && !waiting.has(userId);

@@ -207,8 +207,8 @@ export function createSessionStore(
       async signOut() {
         if (!(await mayDropUnsaved())) return;
         const { me, locked } = get();
-        // This user's session has ended already. `logout` could end the session of another user, who signed in in
-        // another browser tab.
+        // This user's session has ended already. Another user may have signed in on another browser tab, and `logout`
+        // would end that user's session.
         if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return endSession(unsent);
@@ -232,7 +232,9 @@ export function createSessionStore(
     return session === 0 && (status === 'loading' || (status === 'signedIn' && offline));
   };
 
-  /** Opens the app with the stored profile, unless the start has ended otherwise. */
+  /**
+   * Opens the app with the stored profile, unless the service has answered or the user has signed in or out meanwhile.
+   */
   async function openOffline() {
     const me = await cache.read();
     if (me && isBooting() && store.getState().status === 'loading') {

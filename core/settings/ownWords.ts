@@ -2,7 +2,8 @@ import { SettingsRegistry, type SettingValues } from '@/domain/settings/settings
 import type { PlainMessageId, T } from '../messages/useT';
 
 /**
- * Settings that hold a name which the company can choose, e.g. for the batch number, and the app's own text for each.
+ * Settings whose value is a name that the company can change, e.g. the name for batch numbers, with the app's own text
+ * for each.
  */
 const appTexts: Readonly<Record<string, PlainMessageId>> = {
   'item.description_label': 'itemDescription',
@@ -22,7 +23,10 @@ export function nameOrOwnWord(key: string, value: string, t: T): string {
   return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;
 }
 
-/** Fills in the names that the company has not chosen, as they are shown and printed. */
+/**
+ * Returns the settings as they are shown and printed. Names that the company has not changed are in the user's
+ * language.
+ */
 export function inOwnWords(settings: SettingValues, t: T): SettingValues {
   const names = Object.keys(appTexts).map((key) => [
     key,

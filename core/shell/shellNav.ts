@@ -5,7 +5,10 @@ import { paths } from '../navigation/paths';
 import type { ProductManifest } from '../products/manifest';
 import type { ShellModuleRuntime, ShellNavEntry } from './shellModel';
 
-/** Combines what all modules say about the company. */
+/**
+ * Combines what the modules report about the company: the types of documents that it uses, and whether it uses godowns
+ * and items.
+ */
 export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
   return {
     documents: Object.assign({}, ...modules.map((module) => module.documents)) as Partial<Record<DocType, boolean>>,

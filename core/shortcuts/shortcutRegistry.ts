@@ -73,7 +73,7 @@ export function matchesKeys(keys: string, event: KeyEvent, mac: boolean): boolea
   return event.key.toLowerCase() === key || (code !== undefined && event.code === code);
 }
 
-/** The first of the candidates whose keys were pressed. */
+/** Returns the id of the first candidate whose keys were pressed. */
 export function resolveShortcut(
   event: KeyEvent,
   candidates: readonly string[],

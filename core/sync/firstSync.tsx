@@ -48,9 +48,10 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows `children` once the company is on this device, and from then on always, whatever the sync client reports.
- * Besides the first sync, this needs the company's own row: if the company was just created and the service lags
- * behind, the first sync brings nothing and still counts as complete.
+ * Shows the progress of the first download until the company is on this device, and `children` from then on, whatever
+ * the sync client reports later.
+ * A completed first sync is not enough: if the company was just created and the service lags behind, the first sync
+ * brings no data. So the company's own row must have arrived, too.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();
@@ -58,7 +59,8 @@ export function FirstSyncGate({ render, children }: GateProps) {
   const companyRow = useRepoQuery(CompanyRepository.companyQuery(data.companyId), isAny);
   const [hasSeenRow, setHasSeenRow] = useState(false);
   if (companyRow.data && !hasSeenRow) setHasSeenRow(true);
-  // A query that is still running does not count as a missing row: it would delay a company that was opened before.
+  // The row does not count as missing while the query is running. Otherwise a company that was opened before would show
+  // the progress of a first download for a moment.
   const isMissing = !hasSeenRow && !companyRow.data && !companyRow.isLoading && !companyRow.error;
   const current = firstSyncPhase({
     companyName: data.membership.companyName,

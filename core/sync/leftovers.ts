@@ -8,7 +8,10 @@ import { GarvelConnector } from './connector';
 import { sendPictures } from './imageUploader';
 import { checkSent, mayBeUnsent } from './unsent';
 
-/** The wait after a company was closed. Users often return within seconds, or are just opening another company. */
+/**
+ * The pause between closing a company and uploading its remaining changes. Users often return to the company within
+ * seconds, or are about to open another one.
+ */
 const FIRST_PASS_MS = 5000;
 const NEXT_PASS_MS = 30_000;
 
@@ -57,7 +60,8 @@ export function sendLeftovers(core: Core): () => void {
           isDone = false;
         }
       }
-      // Changes that are left after a pass without errors wait until their user signs in.
+      // If everything went well, changes that are still left wait until their user signs in, and another pass would be
+      // useless.
       if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);

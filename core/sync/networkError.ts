@@ -3,7 +3,10 @@ import { textOf } from '../app/describeError';
 const words =
   /network|failed to fetch|fetch failed|timed? ?out|econn|offline|aborted|connection (abort|reset|refused|closed)|disconnect|socket/i;
 
-/** Answers of a gateway while the server behind it restarts. Refusals of the server itself contain a code. */
+/**
+ * Matches errors of a gateway while the server behind it restarts, e.g. "ApiError(502 HTTP 502)". An error of the
+ * server itself has a code there, e.g. "ApiError(503 STORE_FAILED)", and does not match.
+ */
 const gateway = /\(50[234] HTTP|bad gateway|service unavailable|gateway time/i;
 
 /** Whether an error looks like a network failure, which needs no attention. */

@@ -65,7 +65,9 @@ export function docTypeLabel(kind: string): PlainMessageId {
   return `docType_${labelled.find((label) => label === baseDocType(kind)) ?? 'other'}`;
 }
 
-/** Notices without a complete document, which can only be dismissed. */
+/**
+ * Whether a notice can only be dismissed, because it contains no complete document that could be recreated as a draft.
+ */
 export const isDismissOnly = (kind: string) =>
   isStockNotice(kind) ||
   isEditNotice(kind) ||
@@ -77,8 +79,8 @@ export const isDismissOnly = (kind: string) =>
 /** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
-  // Both records are saved. The other texts say that the change was undone, so the user would enter the sale or return
-  // a second time.
+  // Two records conflict, but both are saved, e.g. two bills with the same serial number. The texts below say that the
+  // change was undone, so the user would enter the sale or return a second time.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself is saved. Only its link was refused, because the bill was settled on another device.

@@ -39,7 +39,10 @@ export interface RejectionRow {
   readonly fix: string;
   readonly serverNote: string | null;
   readonly when: string;
-  /** Both records are in the books, and the notice only informs about the conflict. */
+  /**
+   * The notice is about two conflicting records that are both saved, e.g. two items with the same code. It only informs
+   * the user.
+   */
   readonly bothKept: boolean;
   readonly suggestDiscard: boolean;
   readonly canRecreate: boolean;

@@ -23,9 +23,10 @@ interface Surroundings {
 }
 
 /**
- * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload, and removes the
- * company's mark if no changes wait at all. If changes wait until their user signs in, the mark stays: that user may
- * open another company then, and `sendLeftovers` finds the changes by the mark.
+ * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload. If no changes
+ * wait at all, it also removes the mark that `mayBeUnsent` reads.
+ * The mark stays if changes wait until their user signs in: that user may open another company then, and
+ * `sendLeftovers` finds the changes by the mark.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -35,8 +36,9 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
 }
 
 /**
- * Watches the upload queue of an open company. Sets the mark at once, since an app that is killed could not set it any
- * more. Returns a function that stops it, and checks the mark once more.
+ * Watches the upload queue of an open company, and ends the kept sessions of users whose changes are uploaded. Sets the
+ * mark for `mayBeUnsent` at once, because the app may be killed at any time. Returns a function that stops watching,
+ * and removes the mark if no changes wait.
  */
 export function watchUnsent(
   db: CompanyDatabase,

@@ -20,7 +20,7 @@ interface AddUserForm {
 interface AddedUser {
   readonly email: string;
   readonly name: string;
-  /** The email address already had a login. It keeps its own password. */
+  /** The email address already had a login, whose password was not changed. */
   readonly existingLogin: boolean;
 }
 

@@ -37,8 +37,8 @@ export const membersKey = (companyId: string) => ['members', companyId] as const
 const MEMBERS_FRESH_MS = 60_000;
 
 /**
- * For screens that only need names and can do without them: uses a list up to a minute old, and does not repeat a
- * failed request.
+ * Query options for screens that only need the members' names, and also work without them. They use a list that is up
+ * to a minute old, and do not repeat a failed request.
  */
 export const membersQuery = (api: Pick<GarvelApi, 'listMembers'>, companyId: string) => ({
   queryKey: membersKey(companyId),

@@ -2,7 +2,6 @@ import type { CustomRoleSummary } from '@/data/company/roleQueries';
 import { OWNER_ONLY, permissionGroups } from '@/domain/company/permissions';
 import { customRolePermissions } from '@/domain/company/roles';
 
-/** A role while it is edited. */
 export interface RoleDraft {
   /** Null for a new role. */
   readonly id: string | null;
@@ -48,8 +47,8 @@ export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
 }
 
 /**
- * Ticks all permissions of a group, then none, then again the permissions that were ticked at first. So a tap on the
- * heading by mistake loses nothing.
+ * Each tap on a group's heading switches the group: first to all its permissions, then to none, then back to the
+ * permissions that were ticked at first. So a tap by mistake loses nothing.
  */
 export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
   const keys = keysOf(group);

@@ -32,7 +32,7 @@ export const fontWeight = { regular: '400', medium: '500', semibold: '600', bold
 
 export const fontFamily = { sans: 'Inter', indic: ['Noto Sans Devanagari', 'Noto Sans Tamil'] } as const;
 
-/** Heights of buttons and rows, large enough for a thumb while its owner stands behind the counter. */
+/** Heights of buttons and rows, large enough for the thumb of somebody who stands behind a counter. */
 export const target = { min: 48, primary: 56 } as const;
 
 export const breakpoints = { medium: 600, expanded: 1024 } as const;

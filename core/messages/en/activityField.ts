@@ -1,4 +1,5 @@
-// What a change in the log is called whose field has no caption on any screen. It reads like the field's own name.
+// Names of changed fields in the activity log, for fields that have no label on any screen. Each key ends with the
+// field's name in the log.
 export default {
   activityField_address: 'Address',
   activityField_aggregate_turnover_minor: 'Aggregate turnover',

@@ -28,7 +28,7 @@ export default {
   print_colour: 'Colour',
   print_columnLabel: 'Column heading',
   print_columnsEdit: 'Choose columns…',
-  // The law words it.
+  // The law prescribes these words.
   print_compositionDealer: 'composition taxable person, not eligible to collect tax on supplies',
   print_copyDuplicate: 'DUPLICATE FOR TRANSPORTER',
   print_copyOriginal: 'ORIGINAL FOR RECIPIENT',
@@ -194,7 +194,7 @@ export default {
   print_transportTcp: 'Wi-Fi / LAN',
   print_transportUsb: 'USB',
   print_upiId: 'UPI',
-  // No text, but the language in which an amount is put into words.
+  // Not a text, but the language in which amounts are written in words.
   print_wordsLanguage: 'en',
   print_yes: 'Yes',
   print_youSaved: 'You saved',

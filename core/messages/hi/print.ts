@@ -28,7 +28,7 @@ export default {
   print_colour: 'रंग',
   print_columnLabel: 'कॉलम का नाम',
   print_columnsEdit: 'कॉलम चुनें…',
-  // The law's own words have to stand on the bill whatever its language.
+  // The law prescribes the English words, so they are also printed on bills in Hindi.
   print_compositionDealer:
     'कंपोज़िशन डीलर, सप्लाई पर टैक्स वसूलने के पात्र नहीं (composition taxable person, not eligible to collect tax on supplies)',
   print_copyDuplicate: 'दूसरी प्रति: ट्रांसपोर्टर के लिए',
