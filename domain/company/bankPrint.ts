@@ -4,7 +4,7 @@ export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
 
 export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
 
-/** A bank account that prints this kind on the documents of this firm. */
+/** Says that the documents of a firm show a bank account: its UPI QR code or its details. */
 export interface BankPrintRow {
   readonly bankId: string;
   readonly firmId: string;
@@ -44,17 +44,19 @@ function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankP
 
 interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
   /**
-   * All rows after the change. Rows that stay are the same objects as before, with any further fields that they have.
+   * All rows after the change. The rows of this account and kind are new objects. All other rows are the objects that
+   * were passed in, with any further fields that they have.
    */
   readonly rows: (Row | BankPrintRow)[];
-  /** Firms that were taken from other accounts. */
+  /** Firms that now print this account instead of the account `fromBankId`. */
   readonly moves: { firmId: string; kind: BankPrintKind; fromBankId: string }[];
-  /** Flags to turn off, because the account prints nothing of their kind any more. */
+  /** Print flags to turn off, since no firm prints this part of the account any more. */
   readonly cleared: { bankId: string; kind: BankPrintKind }[];
 }
 
 /**
- * Makes an account print a kind on the documents of exactly these firms, and takes the firms from all other accounts.
+ * Chooses the firms whose documents show an account, for one kind: its UPI QR code or its details. A firm shows only
+ * one account of each kind, so these firms are removed from all other accounts.
  */
 function select<Row extends BankPrintRow>(
   rows: readonly Row[],

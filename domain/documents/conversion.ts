@@ -45,7 +45,7 @@ export interface ConversionOptions {
 const partialAllowed = (docType: string, advanceMinor: bigint): boolean =>
   ruleOf(docType)?.partial === true && advanceMinor === 0n;
 
-/** Whether to ask the user if the source stays open. */
+/** Whether the user must decide if the source document stays open, because the bill takes only a part of it. */
 function asksPartial(
   docType: string,
   { bulk = false, reduced = false, advanceMinor = 0n }: ConversionOptions,

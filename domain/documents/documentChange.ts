@@ -48,8 +48,8 @@ export interface DocumentTies {
   /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;
   /**
-   * Whether a cheque was already deposited or withdrawn that had paid the advance of an order from which the document
-   * was made.
+   * Whether the document was made from an order whose advance was paid by a cheque that was already deposited or
+   * withdrawn.
    */
   readonly advanceBanked: boolean;
   /** Whether bills were made from the document itself, and whether one of them uses its advance. */
@@ -57,7 +57,6 @@ export interface DocumentTies {
   readonly advanceBilled: boolean;
   /** Ids of the money rows whose cheques were already deposited or withdrawn. */
   readonly closedCheques: readonly string[];
-  /** The returns of the document. */
   readonly returns: readonly DocumentFacts[];
   /** Only for a return: the bill that it refers to, and the bill's other returns. */
   readonly returned: { readonly bill: DocumentFacts; readonly others: readonly DocumentFacts[] } | null;
@@ -166,8 +165,8 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Checks a change of the party. When it is saved, the document can also be linked to bills and payments of the new
-// party, so only links to another party forbid the change.
+// Checks a change of the party. `ties` already has the links that are saved with it. Links to bills and payments of the
+// new party are allowed, and links to any other party forbid the change.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,

@@ -34,9 +34,12 @@ export type ClosedState = 'converted' | 'completed' | 'closed';
 export interface SourceRule {
   readonly targets: readonly DocType[];
   readonly closed: ClosedState;
-  /** Its goods are reserved until they are billed. Several such documents of one party can be billed together. */
+  /**
+   * Whether the goods of such a document are reserved until they are billed. Several such documents of one party can
+   * then be billed together.
+   */
   readonly promisesGoods: boolean;
-  /** A bill can take only a part of it and leave the rest open. */
+  /** Whether a bill can be made for a part of the goods. The document then stays open for the rest. */
   readonly partial: boolean;
 }
 
@@ -86,8 +89,8 @@ export interface DocTypeSpec {
    */
   readonly moneyRows: 'always' | 'credit_only' | 'never';
   /**
-   * The party is the supplier, and the firm is the buyer. So tax, reverse charge and input tax credit depend on the
-   * supplier.
+   * Whether the party is the supplier, and the firm is the buyer. Tax, reverse charge and input tax credit then depend
+   * on the supplier.
    */
   readonly supplierIssued: boolean;
   /** Whether loyalty points can be earned, redeemed or given back on it. */

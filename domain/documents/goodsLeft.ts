@@ -170,8 +170,9 @@ export function goodsLeft(
   }
   subtractReturned('qty');
   subtractReturned('freeQty');
-  // Two returned pieces may have come from two equal lines, but were both taken from one, which is now empty. Its free
-  // goods are moved to the other line, so that they can still be returned.
+  // Moves the free goods of a line without remaining paid goods to an equal line that still has some. Otherwise they
+  // could no longer be returned. Two returned pieces, for example, may have come from both lines, but were subtracted
+  // from only one of them.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;

@@ -2,7 +2,6 @@ import { taxFactor } from '../gst/pricing';
 import { Decimal, toDecimal, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
-/** Decimals can also be given as text. */
 export interface SavedLine {
   /** Only lines of the kind "item" are compared with their MRP. */
   readonly kind: string;

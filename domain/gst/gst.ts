@@ -30,9 +30,11 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 }
 
 /**
- * Rounds the total off. `exact` is the total from unrounded taxes, and may be a paisa away from `total`: a soap with a price of
- * ₹10 including tax has a total of 8.47 + 0.76 + 0.76 = ₹9.99, while goods at 33 + 0.50 + 0.50 = ₹34 have an exact total of
- * ₹33.99. Neither may lose a rupee when rounded down, so the higher of the two is rounded. Rounding up takes the lower one.
+ * Rounds the total off. `total` contains the rounded taxes and `exact` the unrounded ones, so they can differ by a
+ * paisa. That paisa could cost a whole rupee. The higher of the two is therefore rounded, or the lower one when
+ * rounding up.
+ * For example, a soap at ₹10 including tax has a total of 8.47 + 0.76 + 0.76 = ₹9.99, which would be rounded down to
+ * ₹9. For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
  */
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;

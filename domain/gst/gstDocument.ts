@@ -69,7 +69,9 @@ interface GstDocFields {
   /** In minor units of the document's currency. 0 if that is the base currency. */
   readonly foreignGrandTotalMinor: bigint;
   readonly docDiscount?: Decimal;
-  /** Value of the items with tax. The discount on the document cannot be higher. */
+  /**
+   * Value of the items with tax, or without tax under reverse charge. The discount on the document cannot be higher.
+   */
   readonly subTotal?: Decimal;
   /** With 4 decimals. */
   readonly chargesTaxable?: Decimal;

@@ -23,7 +23,10 @@ export function stateOfSupplyPrefill(firmState: string): string {
   return firmState;
 }
 
-/** A purchase has no tax only if the supplier or the firm is under the composition scheme. */
+/**
+ * Decides whether a purchase has tax. It has none if the supplier or the firm is under the composition scheme. An
+ * unregistered firm pays tax on its purchases, too.
+ */
 export function purchaseRegistration(supplierGstType: string, firmRegistration: string): GstRegistration {
   return supplierGstType === 'composition' || firmRegistration === 'composition' ? 'composition' : 'regular';
 }

@@ -20,7 +20,6 @@ export interface PriceInput {
   readonly salePriceInclusive?: boolean;
   readonly wholesalePrice?: Decimal | null;
   readonly wholesalePriceInclusive?: boolean;
-  /** Minimum quantity for the wholesale price. */
   readonly wholesaleMinQty?: Decimal | null;
   readonly discountType?: DiscountType;
   readonly discount?: Decimal | null;

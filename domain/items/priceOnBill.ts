@@ -19,7 +19,6 @@ export interface PriceList {
   readonly party: MasterPrice | null;
   /** Discount off the MRP of a batch in percent. Null if the company does not derive prices from the MRP. */
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
-  /** MRP of the line's batch. */
   readonly batchMrp: string | null;
 }
 

@@ -1,7 +1,7 @@
 import { Decimal, quotient } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
-/** The most decimals that a quantity keeps. */
+/** Maximum number of decimals of a quantity. */
 const maxDecimals = 4;
 
 /** Decimals of a quantity in base units. With only 4, the 144 pieces of a box would not add up to the box. */

@@ -79,8 +79,8 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
     entry.credit(Accounts.gstRcmIgst, totals.igstMinor);
     entry.credit(Accounts.gstRcmCess, totals.cessMinor);
   } else {
-    // Under reverse charge, taxes other than GST are not part of the total, and nobody owes them. A line for them would
-    // leave the entry unbalanced.
+    // Only posted without reverse charge. Under reverse charge, taxes other than GST are not part of the total, and
+    // nobody owes them: a line for them would leave the entry unbalanced.
     entry.debit(Accounts.otherTaxIn, totals.otherMinor);
   }
   entry.debit(Accounts.roundOff, totals.roundOffMinor);

@@ -84,7 +84,7 @@ export class Money {
     return `${this.currency} ${fixedString(this.amount, this.minorUnits)}`;
   }
 
-  /** Gives the other amount, or throws if it is in another currency. */
+  /** Returns `other`. Throws if its currency is different. */
   same(other: Money): Money {
     if (other.currency !== this.currency) {
       throw new ArgumentError(`currency mismatch: ${this.currency} vs ${other.currency}`);

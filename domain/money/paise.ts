@@ -7,5 +7,4 @@ export const paiseToRupees = (paise: bigint): Decimal => Rounding.fromMinor(pais
 
 export const rupeesToPaise = (rupees: Decimal): bigint => Rounding.toMinor(rupees, Rounding.minor);
 
-/** Rounds an amount in rupees to whole paise. */
 export const roundToPaisa = (rupees: Decimal): Decimal => Rounding.round(rupees, Rounding.minor);

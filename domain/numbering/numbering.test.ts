@@ -57,7 +57,7 @@ describe('number templates', () => {
     [from('{prefix}'), 1, 'bad_template'],
     [from('{nx}'), 1, 'bad_template'],
     [from('{prefix}{nx}'), 1, 'invalid_chars'],
-    // A placeholder within a value is not replaced again.
+    // A placeholder that comes from a value, here from the prefix, is not replaced.
     [from('{prefix}{n}', { prefix: '{fy}' }), 1, 'invalid_chars'],
     [from('{prefix}{n:999999999999}'), 1, 'too_long'],
   ] as const)('%o with %d is refused: %s', (spec, counter, code) => {

@@ -174,8 +174,9 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers the points until later bills lack no more points than before. One step may not be enough: points that are
-  // earned later can make up for a part of a large shortfall, but may expire unused when the shortfall is smaller.
+  // Lowers the points until later bills lack no more points than they would without this bill. One step may not be
+  // enough: points that are earned later first make up for a shortfall. If the shortfall gets smaller, more of these
+  // points remain, but they may expire before a bill uses them.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

@@ -1,7 +1,7 @@
 import { smaller } from '../money/smaller';
 
 export interface OpenItem {
-  /** Day since which it is owed. */
+  /** Day since which the amount is owed. */
   readonly day: string;
   /** Above 0 for a debt, below 0 for a credit. */
   readonly minor: bigint;

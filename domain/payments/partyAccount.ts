@@ -37,8 +37,8 @@ function placeOf(docType: string): Place {
 }
 
 /**
- * Side and column of `PartyAccount` in which an open amount is counted: by document type, and by payment kind ("in" or
- * "out") for the unused part of payments.
+ * Tells where an open amount is counted: the side of the trade, and the column of `OpenSide`. The key is the document's
+ * type. For the unused part of a payment, it is the payment's kind ("in" or "out").
  */
 export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>([
   ...Array.from(DocTypeSets.owing, (docType): [string, Place] => [docType, placeOf(docType)]),
@@ -46,7 +46,10 @@ export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>(
   ['out', ['out', 'moneyMinor']],
 ]);
 
-/** Converts an open amount to a debt on one side of the trade. Above 0, it is owed there. Below 0, it is a credit. */
+/**
+ * Converts an open amount to a change of the debt on one side of the trade. Above 0 if it raises the debt, like a bill
+ * on this side. Below 0 if it lowers the debt, like a return.
+ */
 export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigint {
   return (way === side) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
@@ -59,8 +62,9 @@ export interface PartyAccount {
 }
 
 /**
- * The debt of one side: of the party ("in"), or of the shop to the party ("out"). `owedMinor` is `billsMinor` plus
- * `olderMinor` less `creditMinor`.
+ * The balance between the party and the shop, seen from one side of the trade. On the side "in" the party owes the
+ * shop, and on the side "out" the shop owes the party. `owedMinor` is `billsMinor` plus `olderMinor` less
+ * `creditMinor`.
  */
 export interface Standing {
   /** Below 0 if the other side owes. */
@@ -106,7 +110,8 @@ export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
 
 /**
  * How much of a new bill can be set off automatically against the party's open documents. This is the party's credit
- * less its unused payments. The sum of its open returns could be too high, since returns may have been refunded.
+ * without its unused payments. The open returns are not simply added up, because some of them may have been refunded
+ * already.
  */
 export function offsetMinor(account: PartyAccount, way: Way): bigint {
   const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
@@ -114,9 +119,10 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm still owes a party, after the money that it has paid back to the party. No link tells which advance or
- * return such a payment refunds. The payment is therefore first subtracted from what the firm owes the party on bills
- * and as an opening balance, and only then from the party's credit.
+ * On the side "in", this is what a firm still owes a party: the party's credit, its own bills and an opening balance,
+ * less what the party owes in turn, e.g. because it got a refund. On the side "out", the roles are swapped.
+ * No link tells which advance or return a refund belongs to. So callers count a credit as refunded only if this sum is
+ * smaller than the credit.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -132,9 +138,9 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 }
 
 /**
- * The advance that a new bill can use, after `setOffMinor` that is already set off against it. Older open bills come
- * first: the new bill only gets the credit that they leave over. Debts on the other side of the trade, e.g. for
- * purchases from a customer, are no advance.
+ * The part of the party's credit that a new bill can use as an advance. `setOffMinor` is already set off against the
+ * new bill, and is subtracted. Older open bills come first, so only the credit that remains after them counts. Debts on
+ * the other side of the trade, e.g. for purchases from a customer, are no advance.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);
@@ -144,8 +150,8 @@ export function spareMinor(account: PartyAccount, way: Way, firmId: string, setO
 }
 
 /**
- * The part of a firm's open returns that was refunded since, so that no bill can be set off against it. An opening
- * balance that the party owes does not change it.
+ * The part of a firm's open returns that was already refunded. No bill can be set off against it. An opening balance
+ * that the party owes makes no difference.
  */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);

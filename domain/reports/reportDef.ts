@@ -29,7 +29,10 @@ export interface ReportParamDef {
   /** The views in which the parameter's control is shown. Absent means all views. */
   readonly views?: readonly string[];
   readonly default?: string;
-  /** Only for a firm: the report always covers a single firm, at first the company's default one. */
+  /**
+   * Only for a parameter of the type "firm": the report always covers a single firm, at first the company's default
+   * one.
+   */
   readonly no_all?: true;
   readonly help?: string;
 }
@@ -82,7 +85,10 @@ export interface ReportColumnDef {
   readonly free?: string;
   /** Shown only to members who can see costs. */
   readonly cost?: true;
-  /** Key of the date's format in each row: some dates have no day. */
+  /**
+   * Key of a further value in each row, which tells whether the date is shown with its day ("dd_mm_yy") or only with
+   * month and year ("mm_yy").
+   */
   readonly date_format?: string;
   /** The column is only shown while this parameter has a value. */
   readonly param?: string;
@@ -149,7 +155,7 @@ export interface ReportDef {
    */
   readonly drill?: Readonly<Record<string, 'document' | 'party' | 'item'>>;
   readonly exports: readonly ReportExportKind[];
-  /** The report has few rows, and an answer to a question lists them all. */
+  /** The report has few rows, so the assistant lists them all in its answer. */
   readonly answer_rows?: true;
   readonly print_options?: readonly ReportPrintOptionDef[];
   /**

@@ -1,6 +1,6 @@
 /**
- * Text in the form in which it is compared. It leaves out the nukta (the dot in मिज़ोरम), since many people do not type
- * it. Some keyboards enter a letter and its nukta as one character, which NFD splits in two.
+ * Prepares a text for a comparison. Leaves out the nukta (the dot in मिज़ोरम), since many people do not type it. Some
+ * keyboards enter a letter and its nukta as one character, which NFD splits in two.
  */
 const normalized = (text: string) => text.normalize('NFD').replaceAll('\u093c', '').trim().toLowerCase();
 

@@ -16,8 +16,8 @@ export function rememberValues(
   past: readonly FormerValues[],
   { before, now, day }: { readonly before: Values; readonly now: Values; readonly day: string },
 ): readonly FormerValues[] {
-  // A device whose clock is behind may date its edit before the last change, though it was made after it. The edit then
-  // counts for the day of that change.
+  // The clock of a device may be behind, so that it dates its edit before the previous one. Such an edit counts for the
+  // same day as the previous edit.
   const last = past.at(-1);
   const entries = last && last.until >= day ? past : [...past, { ...before, until: day }];
   const latest = entries.at(-1);

@@ -4,8 +4,8 @@ import { isDateShaped } from '../shared/dateShape';
 export type BatchDateForm = 'dd_mm_yy' | 'mm_yy';
 
 /**
- * The form in which a batch's date is stored. A date entered as a month is stored as its first day, so that the batch's
- * id does not depend on the day that was picked.
+ * Converts a batch's date to the date that is stored. A date entered as a month is stored as the first day of that
+ * month, so that the batch's id does not depend on the day that was picked.
  */
 export function storedDate(text: string | null, form: BatchDateForm): string | null {
   const date = text?.trim();

@@ -2,7 +2,8 @@ import { type Decimal, quotient } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
 /**
- * Largest rounding error of a movement that was stored with four decimals, e.g. 0.0833 for one bottle of a box of 12.
+ * Largest rounding error of a stock movement that was stored with four decimals. One bottle of a box of 12, for
+ * example, is stored as 0.0833 boxes instead of 0.083333.
  */
 export const lostDigit = 0.00005;
 

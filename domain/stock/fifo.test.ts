@@ -166,7 +166,8 @@ test.each([1, 2, 3, 4, 5])('the stock is what was received less what was issued 
   }
   const stock = at.get('2025-01-31')?.get('i');
   expect([stock?.qty.toString(), stock?.value.toString()]).toEqual([qty.toString(), value.toString()]);
-  // Stock is either positive or short, but never both at once: a quantity of 0 could otherwise have a value.
+  // Stock above 0 never has a negative value. A shortage has the fallback cost of 7 per unit, and a quantity of 0 has
+  // no value.
   for (const day of at.values()) {
     const { qty = toDecimal('0'), value = toDecimal('0') } = day.get('i') ?? {};
     expect(qty.gt(0) ? value.gte(0) : value.eq(qty.times(7))).toBe(true);

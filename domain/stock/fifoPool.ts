@@ -39,14 +39,14 @@ export class Pool {
   /** All layers before this index are empty. */
   private head = 0;
   /**
-   * The parts that are short, oldest first. Each is the last part of its issue. Parts before `shortHead` were covered
-   * by later receipts.
+   * Units that were issued before any were received, oldest first. `part` is always the last of the `parts` of its
+   * issue. Entries before `shortHead` were covered by later receipts.
    */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
   private shortHead = 0;
   /** Unit cost of the layer that was used last. */
   private lastUnit: Decimal | null = null;
-  /** The parts that each sale took, by document id and then by line. */
+  /** The cost parts of each sale, by document id. Each sale has one list of parts for each of its lines. */
   private readonly sold = new Map<string, CostPart[][]>();
 
   constructor(fallback: Decimal) {
@@ -122,8 +122,9 @@ export class Pool {
   }
 
   /**
-   * Adds goods that a customer returned to the stock, and gives their value. They have the cost that they had in their
-   * sale, starting with the units that the sale took last. Goods that belong to no known sale get the last unit cost.
+   * Puts goods that a customer returned back into the stock, and returns their value. They get the cost that they had
+   * in their sale, starting with the units that the sale took last. Goods without a known sale get the unit cost that
+   * was used last.
    */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;

@@ -31,8 +31,8 @@ const blanks = '[ \\u0085\\u00a0\\u1680\\u2000-\\u200a\\u2028\\u2029\\u202f\\u20
 const outerBlanks = new RegExp(`^${blanks}|${blanks}$`, 'g');
 
 /**
- * The form in which batch and serial numbers are compared and hashed. It ignores letter case, control characters, and
- * blanks at both ends, but not blanks inside.
+ * Normalizes a batch or serial number for comparing and hashing. Ignores letter case, control characters, and blanks at
+ * both ends, but not blanks inside.
  */
 export function fold(text: string): string {
   // Fast path for plain ASCII text: a search folds thousands of numbers at each key press, and nearly all of them are

@@ -3,8 +3,8 @@
 // capital sigma to the final form. These tables are used instead. Changing them would change the ids of stored batches.
 
 /**
- * The letters that folding replaces. Each entry is "first-last", or "first:last" for every second letter, followed by
- * the distance to the letter that replaces it.
+ * The letters that folding replaces, as hexadecimal character codes. The entry "41-5a+20" replaces the codes 41 to 5a
+ * (A to Z) by codes that are 20 higher (a to z). A colon instead of the hyphen means every second code.
  */
 export const foldedLetters = `
 41-5a+20 b5+307 c0-d6+20 d8-de+20 100:12e+1 130-c7 131-c8 132:136+1 139:147+1 14a:176+1 178-79 179:17d+1

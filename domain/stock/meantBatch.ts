@@ -50,8 +50,9 @@ export function mayBeBatch(one: Details, other: Details): boolean {
  * The stored batches that a typed batch can mean when goods leave the stock. If there is none, the typed batch is a new
  * one. If there are several, the user has to choose.
  * Users often leave out details such as the MRP. Without this search, the sale would go to a second batch without
- * stock, and the real one would never become empty. Batches in stock come first. If all are sold out, only those with
- * more details than a number count, since they were once received.
+ * stock, and the real one would never become empty.
+ * Batches in stock come first. If all are sold out, batches that have only a number are left out: they may have been
+ * created by a sale, and never received.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);

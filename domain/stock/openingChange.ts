@@ -7,8 +7,8 @@ export interface NamedGoods {
 }
 
 /**
- * `stock` is the item's whole stock, including its opening stock. `besides` holds the net quantity of each batch or
- * serial number from all other movements.
+ * `stock` is the item's whole stock, including its opening stock. `besides` lists the batches or serial numbers of all
+ * movements except the opening stock, with their net quantities.
  */
 interface ExistingGoods {
   readonly stock: Decimal;
@@ -27,9 +27,9 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 }
 
 /**
- * How much an opening stock changes when its batches or serial numbers are edited. If some of the stock has no number
- * yet, e.g. because numbers are only tracked since last week, new numbers are given to that stock first, and only
- * further ones add stock. If all stock has numbers, an added number adds stock, and a removed one removes it.
+ * How much an opening stock changes when its batches or serial numbers are edited. If a part of the stock has no number
+ * yet, e.g. because numbers were not tracked at first, new numbers are assigned to that part. Only further numbers add
+ * stock. If all stock has numbers, each added number adds stock, and each removed number removes it.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

@@ -15,7 +15,7 @@ interface ChipProps {
   readonly onPress?: () => void;
   /** For a screen reader, where the label alone is unclear, e.g. because the row has no name. */
   readonly accessibilityLabel?: string;
-  /** The chip shows a chosen value and opens the choice; it gets an arrow. */
+  /** Draws an arrow: the chip shows the chosen value, and a tap on it opens the other choices. */
   readonly opens?: boolean;
   /** The chip is one of a group in which exactly one is on. */
   readonly radio?: boolean;

@@ -18,8 +18,8 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
    */
   readonly framed?: boolean;
   /**
-   * Enter in the last text box before this button presses it. For buttons that lead on to more boxes, such as "Save &
-   * next".
+   * Pressing Enter in the form's last text box also presses this button. For buttons that lead on to more boxes, such
+   * as "Save & next".
    */
   readonly onward?: boolean;
 }

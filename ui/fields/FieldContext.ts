@@ -5,7 +5,6 @@ interface Field {
   readonly required: boolean;
   /** The error, or otherwise the hint. A screen reader reads it after the label. */
   readonly note?: string;
-  /** The id of the element that shows the note. */
   readonly noteId: string;
 }
 

@@ -81,8 +81,8 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
 });
 
 /**
- * React Native for the web knows only `blurOnSubmit`, the older name of `submitBehavior`. Without it a refused form
- * would lose the focus.
+ * Keeps the focus in the box after Enter, so that the user can correct a refused text. React Native for the web knows
+ * `submitBehavior` only by its older name, `blurOnSubmit`.
  */
 const keepsFocus = ({ submitBehavior }: InputProps): object | false =>
   submitBehavior === 'submit' && { blurOnSubmit: false };

@@ -6,8 +6,8 @@ import { BoxKeysContext } from './BoxKeysContext';
 type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavior'>;
 
 /**
- * Passes the keys typed into a text box on to the scanner code. On a phone a barcode scanner types like a keyboard, and
- * its keys can only be seen as changes of a text box.
+ * Reports the keys typed into a text box to the code that recognises a barcode scanner. On a phone a scanner types like
+ * a keyboard, and its keys can only be seen as changes of a text box.
  */
 export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode === 'decimal'): Heard {
   const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;

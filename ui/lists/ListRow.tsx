@@ -7,7 +7,7 @@ import { useLargeText } from '../theme/useTextScale';
 
 interface ListRowProps {
   readonly title: string;
-  /** Most lines of the title. Use more than one where long names differ only at the end. */
+  /** Maximum number of lines of the title. Use more than one where long names differ only at the end. */
   readonly titleLines?: number;
   readonly subtitle?: string;
   readonly subtitleLines?: number;

@@ -1,7 +1,7 @@
 import { type ReactElement, useDeferredValue } from 'react';
 import { View } from 'react-native';
 
-/** More rows than any screen shows at once. */
+/** Number of rows in the first render. No screen shows more at once. */
 const FIRST_ROWS = 20;
 
 interface LongRowsProps<Row> {

@@ -4,7 +4,6 @@ import { useT } from '@/core/messages/useT';
 import { EmptyState } from '../lists/EmptyState';
 import { useTheme } from '../theme/ThemeProvider';
 
-/** Shown while data is read. */
 export function Loading() {
   const { colors, space } = useTheme();
   const t = useT();

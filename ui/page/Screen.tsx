@@ -43,8 +43,8 @@ export function Screen({ title, subtitle, top, children, footer, error, narrow =
   const { space } = useTheme();
   const { top: inset } = useSafeAreaInsets();
   const room = useBottomRoom();
-  // Tells the browser how much of the page's end is covered. It scrolls to the field that gets the focus, which would
-  // otherwise be hidden there.
+  // When a field gets the focus, the browser scrolls it into view. Without this padding, the field could stay hidden
+  // behind a bar at the lower end of the page.
   const view: object = { scrollPaddingBottom: room };
   // In a large window, a narrow form starts further down.
   const above = useWindowDimensions().width > breakpoints.medium && narrow ? space[16] : space[4];

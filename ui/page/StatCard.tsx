@@ -30,7 +30,6 @@ const statStyles = themed(({ colors, radius, space }) => ({
 
 const amountTones: Partial<Record<Tone, AmountTone>> = { danger: 'payable', success: 'receivable' };
 
-/** A card with one key figure. */
 export function StatCard({ label, value, kind = 'money', icon, tone = 'primary', caption, onPress }: StatCardProps) {
   const styles = useStyles(statStyles);
   const { bg, fg } = toneColors(useTheme(), tone);

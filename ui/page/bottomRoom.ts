@@ -9,7 +9,7 @@ const CoveredContext = createContext<number | null>(null);
  */
 export const BottomRoomProvider = CoveredContext.Provider;
 
-/** How much a bar or notice outside the page covers of the page's lower end. */
+/** Height that a bar or notice covers at the lower end of the page. 0 if there is none. */
 export const useCovered = (): number => useContext(CoveredContext) ?? 0;
 
 /**

@@ -24,7 +24,6 @@ interface ConfirmSheetProps {
   readonly onClose: () => void;
 }
 
-/** Asks the user to confirm or cancel. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
   const { open, title, body, children, confirmLabel, cancelLabel, danger, busy, error, onConfirm, onClose } = props;
   const t = useT();

@@ -65,8 +65,8 @@ function useFocus() {
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {
       returnFocus(opener);
-      // Repeated a moment later: a dialog below takes the focus itself when it is no longer covered. The second call
-      // passes the focus on to the control in that dialog.
+      // Repeated a moment later: when this dialog closes, a dialog below takes the focus itself. The second call passes
+      // the focus on to the control that had opened this dialog.
       queueMicrotask(() => returnFocus(opener));
     };
   }, [opener]);

@@ -31,7 +31,9 @@ export interface SheetProps {
   readonly footer?: ReactNode;
   /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
-  /** Draws other messages over the sheet, at this distance from its lower edge. */
+  /**
+   * Draws the screen's own kind of messages over this sheet. `bottom` is their distance from the sheet's lower edge.
+   */
   readonly messages?: (bottom: number) => ReactNode;
   /** True while a save runs: the body then takes no input. */
   readonly busy?: boolean;

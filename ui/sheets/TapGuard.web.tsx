@@ -35,7 +35,7 @@ function isAnother(): boolean {
 
 export function guardTap(): void {
   const { clientX, clientY } = isAnother() ? before : last;
-  // The cover does not follow later taps. Otherwise it would block them, too.
+  // The cover stays at this place. If it moved with later taps, it would block them, too.
   cover.style.left = `${clientX - REACH}px`;
   cover.style.top = `${clientY - REACH}px`;
   document.body.append(cover);

@@ -2,11 +2,14 @@ import { Text as Part, StyleSheet } from 'react-native';
 import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
-/** Least number of letters kept at the end. The end begins at a space, because a Hindi letter must not be split. */
+/**
+ * Maximum number of letters in the end of a name that stays visible. The end begins at a space, because a Hindi letter
+ * must not be split.
+ */
 const END = 10;
 /**
- * Matches the last ten letters. Combining marks of Hindi letters are not counted, or "100" would be cut off "100
- * टैबलेट".
+ * Matches the last ten letters. Combining marks of Hindi letters are not counted. Otherwise the end of a name with "100
+ * टैबलेट" would be only "टैबलेट", and the number could be hidden.
  */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 

@@ -10,7 +10,7 @@ interface StatusBadgeProps {
   readonly tone: Tone;
   readonly label: string;
   readonly icon?: IconName;
-  /** Most lines of the label. Set it for labels that users type, which can be long. */
+  /** Maximum number of lines of the label. Set it for labels that users type, which can be long. */
   readonly lines?: number;
 }
 

@@ -1,4 +1,4 @@
-/** Widest content of a page. On wider lines a value would stand too far from its label. */
+/** Maximum width of a page's content. On wider lines a value would stand too far from its label. */
 export const PAGE_WIDTH = 960;
 
 /** Width of a full-screen form with one column. */

@@ -105,8 +105,8 @@ function untaxed(lines: Lines) {
 }
 
 /**
- * A quantity that is 0 when rounded to this many decimals counts as 0. After a box was sold and returned by the piece,
- * its twelfths may not add up to exactly 0.
+ * Quantities are rounded to this number of decimals before they are compared with 0. If a box of 12 is sold and then
+ * returned piece by piece, the rounded twelfths may not add up to exactly one box.
  */
 const ROUNDING_PLACES = 6;
 

@@ -25,7 +25,10 @@ export interface ReturnBill {
   readonly firmState: string;
   readonly reverseCharge: boolean;
   readonly totalMinor: bigint;
-  /** The bill that a note refers to. If that bill is not stored here, `totalMinor` is 0 and `gstin` is null. */
+  /**
+   * The bill that a credit or debit note refers to. If that bill is not in the books, `totalMinor` is 0 and `gstin` is
+   * null.
+   */
   readonly named: {
     readonly number: string;
     readonly date: string;
@@ -34,7 +37,6 @@ export interface ReturnBill {
   };
 }
 
-/** In paise. */
 export interface TaxedPaise extends GstPaise {
   readonly taxable: bigint;
 }
