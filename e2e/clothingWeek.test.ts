@@ -413,8 +413,8 @@ inBrowser('a week in a clothing shop', () => {
     await Promise.all([fillTheShelves(phone), billTheQueue(laptop).then(() => sellOnCredit(laptop))]);
     await inStep();
     await phone.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
-    // Drops the phone's later reports about errors while it was offline. The service would print them in the output of
-    // the tests.
+    // Discards the phone's error reports from here on: it will be offline, and the service would print the resulting
+    // errors in the output of the tests.
     await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await phone.context().setOffline(true);
     await Promise.all([sellOffline(phone), returnAndOrder(laptop)]);

@@ -25,7 +25,7 @@ const { t } = createFormatter('en', english);
 let books: ReportShop;
 let names: Record<string, { id: string; name: string }[]>;
 
-/** The grocery of the demo with a year of bills. Its tables give the expected answers. */
+/** Fills the demo's grocery shop with a year of bills. The expected answers are queried from its tables. */
 beforeAll(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${today}T16:00:00Z`) });
   books = await openReportShop();

@@ -60,7 +60,8 @@ inBrowser('godowns', () => {
     await press(sheet(page), 'Save');
     await shows(page, 'Godown added', 'Other Godowns (1)');
 
-    // Ten pens were in stock on the 2nd of last month, but the sale on the 5th needs eight of them.
+    // The transfer is dated the 2nd of last month. Ten pens were in stock then, but the sale on the 5th needs eight of
+    // them, so five are too many.
     await moveFivePens(page);
     await shows(sheet(page), 'Not enough stock: Pen');
     await press(sheet(page), english.xferStock_dontShow);

@@ -415,7 +415,7 @@ const code = (num: number, hsn_sc: string, user_desc: string, uqc: string, qty: 
   ...tax,
 });
 
-/** Bill number 5 is missing, since the refused bill had it. */
+/** The expected GSTR-1 return. Bill number 5 is missing, because the service refused that bill. */
 const gstr1 = {
   gstin: '27ABCDE1234F1Z0',
   fp: month.split('-').reverse().join(''),

@@ -226,7 +226,7 @@ test('there is a question for every report, document type, screen and detail', (
   expect(names.split(',').map((name) => read(`open ${name}`))).toEqual(
     recordScreens.map((id) => `screen screen=${id}`),
   );
-  // The balance needs no word of its own, since a card shows it first anyway.
+  // No question needs `ask=balance`, because the card shows the balance first anyway.
   const asked = records.map(([, meaning]) => /ask=(\w+)/.exec(meaning)?.[1]);
   expect(recordAsks.filter((ask) => !asked.includes(ask))).toEqual(['balance']);
 });

@@ -57,7 +57,7 @@ inBrowser('wheat by the bag and by the kilo', () => {
     await press(laptop, /^Wheat/);
     await shows(laptop, '65 KGS', '₹1,690.00');
 
-    // The laptop sells a bag, and takes 20 kilos of it back.
+    // The laptop sells a bag, and then enters a return of 20 kg from it.
     await toTab(laptop, 'Sales');
     await press(laptop, 'New sale bill');
     await choose(laptop, 'Cash');

@@ -10,7 +10,8 @@ async function addPen(page: Page) {
 }
 
 /**
- * A PNG that is transparent except for its middle. That is one colour or, if `noisy`, noise that PNG cannot compress.
+ * Returns a PNG that is transparent except for its middle. The middle has one colour or, if `noisy`, noise that PNG
+ * cannot compress.
  */
 async function clearLogo(page: Page, noisy = false) {
   const uri = await page.evaluate((noise) => {
@@ -45,8 +46,8 @@ inBrowser('settings', () => {
     await press(page, 'Form settings');
     await shows(page, 'New bills start with their total rounded');
 
-    // Drops later reports about errors while the browser was offline. The service would print them in the output of the
-    // tests.
+    // Discards the page's error reports from here on: it will be offline, and the service would print the resulting
+    // errors in the output of the tests.
     await page.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await page.context().setOffline(true);
     await toggle(page, 'Round off total').uncheck();

@@ -4,7 +4,10 @@ import { booksOn, closeBrowser, describePages } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { closeShops } from '@/scripts/rig/shop';
 
-/** Tests that need a browser. They are skipped if there is none. After each test all that it has opened is closed. */
+/**
+ * Defines tests that need a browser, and skips them if none was found. The browser is closed after each test, and the
+ * test shops after the last one.
+ */
 export function inBrowser(name: string, tests: () => void): void {
   describe.skipIf(!browserFile)(name, () => {
     afterEach(async ({ task }) => {

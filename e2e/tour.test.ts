@@ -11,7 +11,8 @@ inBrowser('the tour', () => {
   }, async () => {
     const shop = await createTourShop();
     const walks = looks.map(async (look, turn) => {
-      // Each walk reloads the page on a part of the routes. Together they start the app once on every route.
+      // Each walk reloads the page on a quarter of the routes. Together, the four walks start the app once on every
+      // route.
       const faults = await walkRoutes(shop, { ...look, reloads: (place) => place % looks.length === turn });
       return faults.map((fault) => `${look.width} ${look.locale} ${fault}`);
     });

@@ -51,8 +51,8 @@ describe.skipIf(!browserFile)('two phones of one shop', () => {
     await office.getByText('Verma Traders').first().waitFor();
     await painted(office, 'vaanam');
 
-    // Drops later reports about errors while the counter was offline. The service would print them in the output of the
-    // tests.
+    // Discards the counter's error reports from here on: it will be offline, and the service would print the resulting
+    // errors in the output of the tests.
     await counter.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await counter.context().setOffline(true);
     await paint(counter, 'vayal');

@@ -176,7 +176,7 @@ async function newSale(page: Page, day: number, customer: RegExp | null) {
   await fill(page, { 'Invoice date': on(day) });
 }
 
-/** The item in the search list, not the card of a line that already has it. */
+/** These match an item in the search results, but not the card of a line that already has the item. */
 const wheat = /^Wheat ?1001/;
 const turmeric = /^Turmeric ?0910/;
 const nails = /^Nails ?7317/;
@@ -256,8 +256,8 @@ async function sellToAsha(phone: Page) {
 /** The phone sells for a day without a network, and the laptop with one. Both sell the scale SC-01. */
 async function sellApart(phone: Page, laptop: Page) {
   await phone.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
-  // Drops the phone's later reports about errors while it was offline. The service would print them in the output of
-  // the tests.
+  // Discards the phone's error reports from here on: it will be offline, and the service would print the resulting
+  // errors in the output of the tests.
   await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
   await phone.context().setOffline(true);
   await sellByTheGram(phone);
@@ -297,7 +297,7 @@ const leaveOut = async (page: Page, line: RegExp) => {
   await press(sheet(page), 'Remove item');
 };
 
-/** Returns the scale of Asha's bill. */
+/** Asha returns the scale that she bought. */
 async function aScaleComesBack(phone: Page) {
   await toTab(phone, 'Sales');
   await askForAll(phone);
@@ -309,7 +309,10 @@ async function aScaleComesBack(phone: Page) {
   await reads(phone, { Total: '₹4,012.00' });
 }
 
-/** The laptop sells the scale that was returned on the phone, and takes back 400 g of turmeric from the same bill. */
+/**
+ * The laptop sells the scale that was returned on the phone. It also enters a return of 400 g of turmeric from Asha's
+ * bill.
+ */
 async function sellItAgain(laptop: Page) {
   await newSale(laptop, 12, /^Bina/);
   await tap(laptop, 'Add item', scale);

@@ -87,7 +87,10 @@ const owed: Shown = ({ rows }) =>
   }, 0);
 const refusals: Shown = (company) => company.refusals();
 
-/** What the counter does, what the office does after it has received that, and the expected result. */
+/**
+ * Each case has a name, the changes of the counter, a change that the office makes after it has received them, the
+ * value to check, and its expected result.
+ */
 const afterSync: readonly (readonly [string, readonly Work[], Work, Shown, unknown])[] = [
   [
     'an address is removed',
@@ -130,8 +133,8 @@ const afterSync: readonly (readonly [string, readonly Work[], Work, Shown, unkno
 const nobody: Work = async () => undefined;
 
 /**
- * What the counter and the office do without knowing of each other's change, and the expected result. The office's
- * clock is slow.
+ * Like `afterSync`, but here the counter and the office each make a change before they receive the other's. The
+ * office's clock is behind, so its changes count as the older ones.
  */
 const withoutSync: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
   [

@@ -19,9 +19,9 @@ const ROWS_SQL = `SELECT name, row_id, data FROM company_rows
   WHERE company_id = ? AND op_id > ? AND name IS NOT NULL ORDER BY name, row_id`;
 
 /**
- * A server like the one in production. It checks uploads by the same rules, but a separate sync service copies its
- * tables, one after another, and numbers the operations itself. The server does not know these numbers, so it sends its
- * own position in a row of `sync_progress`.
+ * Simulates the server that is used in production. It checks uploads by the same rules as the local service. But a
+ * separate sync service copies its tables to the devices, and numbers the operations itself. The server does not know
+ * these numbers, so it sends its own position in a row of `sync_progress`.
  */
 export function openProductionServer({ service, store, companyId }: TestShop): Server {
   const operations: object[] = [];
@@ -79,7 +79,8 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
     const headers = new Headers(c.req.raw.headers);
     const position = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
-    // Ignore the operation numbers of the sync client, which mean nothing to this server.
+    // Until a device has received a row of `sync_progress`, it sends an operation number of the sync service. Such a
+    // number means nothing to this server, so it is left out.
     if (position.startsWith('upload-')) headers.set('X-Synced-Through', position.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });

@@ -26,7 +26,10 @@ async function openShop({ onTestFinished }: TestContext) {
 
 const arrived = (count: number) => `SELECT COUNT(*) = ${count} AND MIN(sync_status) = 'synced' FROM invoices`;
 
-/** Waits until both devices have the same data. What one of them has just undone still has to reach the other. */
+/**
+ * Waits until both devices have the same data. One device may just have undone a refused change, and the other has to
+ * receive that first.
+ */
 async function expectAgreement(counter: Device, office: Device) {
   await vi.waitFor(
     async () => {
@@ -71,7 +74,8 @@ test.concurrent('100 bills in a row are refused, and each stays on the device un
   await counter.do.connect();
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 99);
   await counter.do.until(arrived(1), 1);
-  // No change follows this one. So its upload is confirmed before the app has had time to read the refusal.
+  // This bill is refused while no other change waits for upload. The sync client can therefore remove the bill's rows
+  // before the app has read the refusal.
   await counter.do.refuseNext('stock_short');
   await counter.do.sell(1, '2026-07-15');
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 100);

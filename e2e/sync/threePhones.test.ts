@@ -115,7 +115,8 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
     }
     if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
   }
-  // Sync twice, since what one phone undoes must reach the others, too.
+  // Each phone syncs twice. In the first round, a phone may undo changes that the service has refused, and the other
+  // phones must receive that, too.
   for (const phone of [...phones, ...phones]) await (network === 'rare' ? phone.sync() : phone.inStep());
   return edits;
 }
@@ -138,8 +139,8 @@ async function lostRows(company: TestShop, { db, deviceId, sent }: Phone): Promi
 }
 
 /**
- * Finds columns with a wrong value at the end. The value must be that of an edit, but not of an edit that a later one
- * has replaced.
+ * Finds columns whose final value is wrong. The final value must come from one of the edits, and no later edit may have
+ * replaced it.
  */
 function editFaults(company: TestShop, edits: readonly Edit[]): string[] {
   return columns.flatMap((column) => {
@@ -183,7 +184,8 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
     const numbered = [...copy.rows('invoices'), ...copy.rows('payments')].filter(
       (row) => row.series_id && !row.deleted_at,
     );
-    // A bill that was paid on two phones keeps both payments.
+    // Two phones may each have recorded a payment for the same bill. Both payments stay linked to the bill, so it may
+    // be settled beyond its total.
     const mayBeOverpaid = copy
       .rows('payment_allocations')
       .filter((row) => isLive(row) && isLive(copy.row('invoices', `${row.invoice_id}`)))

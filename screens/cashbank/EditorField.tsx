@@ -20,7 +20,6 @@ interface EditorFieldProps<Field extends string> extends Omit<InputProps, 'value
   readonly as?: ComponentType<Typed>;
 }
 
-/** A field of an editor, with its label, help and error. */
 export function EditorField<Field extends string>(props: EditorFieldProps<Field>) {
   const { editor, field, label, help, hint, required, as: Box = Input, ...input } = props;
   const t = useT();

@@ -26,8 +26,8 @@ interface EditorSheetProps {
   readonly savedMessage: PlainMessageId;
   readonly goneMessage?: PlainMessageId;
   /**
-   * Whether to show a refusal above the save button until the next try. Refusals for which this is false must be shown
-   * by the form itself. Without this function, all are shown in a snackbar.
+   * Returns whether a refusal is shown above the save button until the next try. All other refusals must be shown by
+   * the form itself. Without this function, every refusal is shown in a snackbar.
    */
   readonly inBanner?: (message: MessageId) => boolean;
   /** Shown before the save button. */

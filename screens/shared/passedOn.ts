@@ -1,3 +1,4 @@
-// Components that live in `ui/`, but that `screens/index.ts` has to export, too.
+// Re-exports components of `ui/`, so that `screens/index.ts` has them, too. `npm run faces` writes that file, and lists
+// only what this folder exports.
 export { Segmented } from '@/ui/controls/Segmented';
 export { Note } from '@/ui/text/Note';

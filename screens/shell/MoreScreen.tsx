@@ -64,7 +64,7 @@ export function MoreScreen() {
   const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, setLocale, signOut } = shell;
   // Not read from the preferences: until the user chooses a language, the app uses the device's.
   const isHindi = useLocale() === 'hi';
-  // Signing out first calls the service, which can take a while on a weak network.
+  // Shows a spinner while it runs: signing out first calls the service, which can take a while on a weak network.
   const signingOut = useAction(signOut);
   return (
     <View style={styles.page}>

@@ -36,8 +36,9 @@ function Overlay({ model, answers }: { readonly model: PhoneAssistantModel; read
   const isFailure = status === 'unavailable' || status === 'error';
   const stateText = isFailure && trouble ? troubleTexts[trouble] : stateTexts[status];
   const reply = replyOf(model, answers);
-  // A new reply hides an earlier microphone prompt. A prompt that was opened over the current reply is shown above it:
-  // otherwise the microphone button would seem to do nothing.
+  // The prompt asks for the microphone permission, or says that it was denied. A new reply hides an earlier prompt. But
+  // a prompt that was opened while the current reply was on the screen is shown above it: otherwise the microphone
+  // button would seem to do nothing.
   const prompting = mic.prompt !== null && (!reply || mic.prompt.overTurnId === assistant.turn?.id);
   const notice = !voice.busy && voice.notice;
 

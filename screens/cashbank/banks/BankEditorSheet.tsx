@@ -86,7 +86,6 @@ function OpenBankEditor({ id, onClose }: { readonly id: string | null; readonly 
   );
 }
 
-/** Adds a bank account or changes one. */
 export function BankEditorSheet({ target, onClose }: BankEditorSheetProps) {
   return target && <OpenBankEditor key={target.id} id={target.id} onClose={onClose} />;
 }

@@ -22,7 +22,6 @@ export interface BanksScreenProps {
   readonly addOnOpen?: boolean;
 }
 
-/** The company's bank accounts with their balances. */
 export function BanksScreen({ top, addOnOpen = false }: BanksScreenProps) {
   const t = useT();
   const navigate = useNavigate();

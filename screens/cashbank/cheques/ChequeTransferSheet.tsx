@@ -62,7 +62,7 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
           multiline
         />
       </EditorSheet>
-      {/* Outside the sheet, which ignores taps while it is saving. */}
+      {/* Not inside the sheet: this question appears during a save, when the sheet ignores taps. */}
       {transfer.early && (
         <ConfirmSheet
           open

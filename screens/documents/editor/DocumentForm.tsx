@@ -30,7 +30,7 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const { state, summary, saveError } = e;
   // After "Save & new", the next bill begins at the top of the form.
   useBeginAtTop();
-  // Hides a snackbar that offers to restore a removed line, because there is no form left to restore it to.
+  // On unmount, hides a snackbar that offers to restore a removed line, because there is no form left to restore it to.
   useEffect(
     () => () => {
       if (snackbar.current()?.action) snackbar.hide();

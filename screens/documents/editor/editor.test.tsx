@@ -72,7 +72,7 @@ test('a key press renders only what it changes, however long the bill is', async
 
   const inNotes = await drawnBy('Description', 'T');
   expect(inNotes).toMatchObject({ cards: 0, pickers: [] });
-  // Only the boxes beside the notes are rendered, not the whole form.
+  // The notes are rendered together with the few text boxes beside them, but not with the whole form.
   expect(inNotes.boxes.length).toBeLessThan(document.querySelectorAll('input, textarea').length / 2);
 
   await press(/, 100 × /);

@@ -32,7 +32,7 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   );
   if (id === 'payments') return <PaymentsScreen top={top} kind={paymentKind} />;
   if (docType === 'expense') return <ExpensesScreen top={top} />;
-  // The key makes the new type start without the open sheets and scroll position of the last one.
+  // The key resets the screen when another tab is chosen. Otherwise open sheets and the scroll position would stay.
   return <SalesScreen key={docType} top={top} docType={docType} />;
 }
 

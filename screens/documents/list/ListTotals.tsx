@@ -113,7 +113,6 @@ function Cards({ list }: ListProps) {
   );
 }
 
-/** The totals of the listed documents. */
 export function ListTotals({ list }: ListProps) {
   const styles = useStyles(totalsStyles);
   const t = useT();

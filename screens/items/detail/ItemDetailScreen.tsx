@@ -46,7 +46,6 @@ function Footer({ detail, item, commands }: ItemOverviewProps) {
   );
 }
 
-/** The page of one item, with its prices, stock and transactions. */
 export function ItemDetailScreen({ id }: { readonly id: string }) {
   const t = useT();
   const goBack = useGoBack(paths.items);

@@ -79,5 +79,4 @@ function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
   );
 }
 
-/** One transaction of an item. */
 export const ItemTxnLine = memo(Line, sameRowProps);

@@ -19,7 +19,6 @@ function OwnFields({ editor }: ItemPartProps) {
   );
 }
 
-/** All sections of the item form. */
 export function ItemEditorBody({ editor }: ItemPartProps) {
   const { show, saveError, tracking } = editor;
   const failure = useErrorMark(saveError !== null && !editor.hasVisibleErrors);

@@ -36,8 +36,8 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
 }
 
 /**
- * The opening quantity. Once bills have moved the stock, a hint shows the current stock and points to "Adjust stock",
- * where a new count belongs.
+ * The opening quantity. Once bills have moved the stock, a hint shows the current stock, and refers to "Adjust stock"
+ * for correcting it.
  */
 function OpeningQty({ editor }: ItemPartProps) {
   const t = useT();

@@ -26,7 +26,6 @@ function MoreSection({ editor }: PartOfEditor) {
 
 const sections = { main: DetailsSection, gst: GstSection, credit: CreditSection, more: MoreSection };
 
-/** All sections of the party form. */
 export function EditorBody({ editor }: PartOfEditor) {
   return (
     <>

@@ -10,8 +10,8 @@ import { CounterField, PrefixField } from '../../documents/numbering/BillNumberF
 import { PartySheet } from '../../shared/fields/PartySheet';
 
 /**
- * The amount still to receive from the party, or to pay to it, as text. If more than open bills makes up the amount,
- * e.g. an old balance, its parts are listed as well.
+ * The amount still to receive from the party, or to pay to it, as text. If it includes more than open bills, e.g. an
+ * old balance, its parts are listed as well.
  */
 function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): string {
   if (!owed) return '';

@@ -61,8 +61,8 @@ export interface PaymentDeleteSheetProps {
 }
 
 /**
- * Asks before a payment is deleted from another list. Opens the question when mounted, and calls `onClose` once it is
- * answered.
+ * Asks before a payment is deleted from a list of transactions, e.g. of a party or a bank account. Opens the question
+ * when mounted, and calls `onClose` once it is answered.
  */
 export function PaymentDeleteSheet({ target, onClose }: PaymentDeleteSheetProps) {
   const { remove, kind } = usePaymentActions({ kind: target.kind === 'payment_out' ? 'out' : 'in' });

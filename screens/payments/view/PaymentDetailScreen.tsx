@@ -71,7 +71,6 @@ function Payment({ id, labels, v, onBack }: PaymentProps) {
   );
 }
 
-/** The page of one stored payment. */
 export function PaymentDetailScreen({ id, kind: addressed = 'in' }: PaymentDetailScreenProps) {
   const t = useT();
   const v = usePaymentView(id, { navigate: useNavigate() });

@@ -41,8 +41,8 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // Until the new answer arrives, the rows are those of the former period or filter. Even if there were none, the new
-  // answer may have some.
+  // While a new period or filter is loading, the report still has the old rows. If there were none, the new result may
+  // still have some.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
     // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.
@@ -94,8 +94,8 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
   );
   return (
     <List
-      // Scrolls to the top only when the view changes: a row further down can open another view. Period and filters are
-      // changed at the top anyway.
+      // The list scrolls to its top when this key changes. Only a change of view needs that, because a row further down
+      // can open another view. Period and filters are changed at the top anyway.
       listKey={report.view ?? ''}
       total={hasResult ? total : 0}
       rowAt={entryAt}

@@ -10,7 +10,6 @@ export interface PickSheetProps<Row> extends Partial<Pick<PickRowsProps, 'fetchi
   readonly placeholder: string;
   readonly query: string;
   readonly onQuery: (text: string) => void;
-  /** The records that match `query`. */
   readonly rows: readonly Row[];
   /** Shown if no record matches. */
   readonly empty: string;

@@ -37,7 +37,6 @@ function Choice({ row, save }: SettingControlProps) {
   );
 }
 
-/** Chooses the control that fits the type of the setting. */
 export function SettingControl({ row, save }: SettingControlProps) {
   const t = useT();
   const control = { label: t(row.label), disabled: row.disabled, save };

@@ -13,7 +13,6 @@ interface OneNameSheetProps extends Pick<SheetProps, 'open' | 'title' | 'busy' |
   readonly onSave: () => unknown;
 }
 
-/** A sheet with one text box, for a name. */
 export function OneNameSheet(props: OneNameSheetProps) {
   const { label, help, placeholder, name, error, onChange, onSave, ...sheet } = props;
   const save = () => void onSave();

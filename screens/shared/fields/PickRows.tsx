@@ -10,7 +10,6 @@ interface PickRow {
   readonly title: ReactNode;
   readonly caption?: ReactNode;
   readonly right?: ReactNode;
-  /** Whether the row is the current choice. */
   readonly selected?: boolean;
   readonly onPress: () => void;
 }

@@ -18,7 +18,6 @@ interface FirmFilterChipProps {
 /** Stands for "All firms" in the sheet, whose options need a text as their value. */
 const ALL = '';
 
-/** Filters a list by firm. */
 export function FirmFilterChip({ show, options, value, onChange, allowAll = true, help }: FirmFilterChipProps) {
   const t = useT();
   const [open, setOpen] = useState(false);

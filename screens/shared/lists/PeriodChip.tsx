@@ -12,7 +12,6 @@ interface PeriodChipProps {
 const offered = periodOptions.filter(({ id }) => id !== 'custom');
 const optionOf = (id: string) => periodOptions.find((option) => option.id === id);
 
-/** Shows the period of a list, and changes it. */
 export function PeriodChip({ period, onChange }: PeriodChipProps) {
   const t = useT();
   const [open, setOpen] = useState(false);

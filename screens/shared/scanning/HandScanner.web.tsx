@@ -51,7 +51,7 @@ export function HandScanner(props: HandScannerProps) {
       search?.select();
       const box = search ?? target;
       const isScanned = scanner.typed({ text: key, at, sheet, restoreText: textRestorer(box) });
-      // The keys of a scanner are stopped outside text boxes: a space inside a code would press the focused button.
+      // Only text boxes get the keys of a scanner. Otherwise a space inside a code would press the focused button.
       if (!isScanned || isBox(box)) return;
     }
     event.preventDefault();

@@ -23,7 +23,8 @@ import { RowCard } from '../../shared/lists/RowCard';
 import { GodownSheet } from './GodownSheet';
 
 const screenStyles = themed(({ space }) => ({
-  // On a phone the buttons wrap into two or three lines. Each line is filled, so that they end at the same place.
+  // On a phone the buttons wrap into two or three lines. The buttons grow to fill their line, so that all lines are
+  // equally wide.
   filling: { flexGrow: 1 },
   main: { gap: space[3] },
   name: { flexShrink: 1 },

@@ -16,7 +16,6 @@ export interface TextFieldProps extends InputProps {
   readonly as?: ComponentType<InputProps & Pick<TextFieldProps, 'value' | 'onChangeText'>>;
 }
 
-/** A text box with its label, help, error and hint. */
 export const TextField = memo(function TextField(props: TextFieldProps) {
   const { label, help, error, hint, required, as: Box = Input, ...input } = props;
   const t = useT();

@@ -6,7 +6,10 @@ import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { Note } from '@/ui/text/Note';
 import { codeInput, TextField, type TextFieldProps } from '../fields/TextField';
 
-/** More than can be saved, so that a number that is too long shows an error instead of being cut off. */
+/**
+ * Maximum number of characters in the text box. A bill number must be shorter: one that is too long then shows an
+ * error, and is not cut off unnoticed.
+ */
 const TYPED_NUMBER_MAX = 60;
 
 function NumberAndDate({ number, date }: { readonly number: TextFieldProps; readonly date: TextFieldProps }) {
@@ -22,7 +25,7 @@ function NumberAndDate({ number, date }: { readonly number: TextFieldProps; read
   );
 }
 
-/** Number and date of the bill that a credit or debit note returns. */
+/** Number and date of the bill whose goods a credit or debit note returns. */
 export const ReturnRefFields = memo(function ReturnRefFields({
   returnRef: bill,
 }: {

@@ -146,7 +146,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // Codes are not looked up where they belong to the form itself, e.g. as the code of a new item.
+  // A scanned code is not looked up in an expense, nor while a sheet is open that handles the code itself, e.g. as the
+  // code of a new item.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>

@@ -167,8 +167,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // The text box that gets the focus after an item was chosen. On a phone that is only a missing price, because the
-  // keyboard would cover the line.
+  // The text box that gets the focus after an item was chosen: the price if it is missing, otherwise the quantity. On a
+  // phone, the quantity gets no focus, because the keyboard would cover the line.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   const priceNote = e.priceNote(line);

@@ -29,8 +29,8 @@ interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineU
 }
 
 /**
- * Asks how many of the smaller unit are in the larger one. If the units don't tell which is the larger, the user
- * chooses between both meanings of the typed number.
+ * Asks how many of the smaller unit are in the larger one. For some units, e.g. pieces and strips, it is not known
+ * which is the larger. The user then chooses between "12 pieces in a strip" and "12 strips in a piece".
  */
 function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();

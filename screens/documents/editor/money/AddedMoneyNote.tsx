@@ -2,9 +2,9 @@ import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
 interface AddedMoneyNoteProps {
-  /** The date on which the added money will be recorded. Null if none was added to the stored record. */
+  /** If money was added to a stored record: the date on which this money will be recorded. Otherwise null. */
   readonly on: string | null;
-  /** The kind of record to create for money from another date. */
+  /** The kind of record that the note tells the user to create for money from another day. */
   readonly record?: 'payment' | 'bill' | 'expense';
 }
 

@@ -63,8 +63,8 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Whether to suggest a discount in place of the round-off, since a discount also lowers the tax. Not after a return,
-  // which fixes the bill's discounts.
+  // Whether the hint recommends a discount instead, which also lowers the tax. Once goods of the bill were returned,
+  // its discounts can't be changed, so the hint leaves that out.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',
