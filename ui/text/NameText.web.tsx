@@ -3,8 +3,8 @@ import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
 /**
- * Maximum number of letters in the end of a name that stays visible. The end begins at a space, because a Hindi letter
- * must not be split.
+ * The end of a long name stays visible. It has at most this many letters, and at least this many characters come before
+ * it. It begins at a space, because a Hindi letter must not be split.
  */
 const END = 10;
 /**
