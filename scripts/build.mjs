@@ -54,9 +54,9 @@ function bundle(folder) {
   process.exit(1);
 }
 
-/** The JavaScript of a TypeScript file that a worker loads by itself. */
+/** Converts a TypeScript file to JavaScript, for a worker that loads it directly and not through the bundler. */
 function scriptOf(file) {
-  // Otherwise Node would warn at every start that this function is experimental.
+  // Mutes the warning that this function of Node is experimental, which would be printed at every start.
   const { emitWarning } = process;
   process.emitWarning = () => {};
   const script = stripTypeScriptTypes(readFileSync(file, 'utf8'));

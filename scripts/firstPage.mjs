@@ -22,8 +22,8 @@ export function joinFirstPage(folder) {
     return path;
   }
   /**
-   * The layouts, sign-in and home. The file of the home page is called `index`, like those of many other pages, so its
-   * content is checked.
+   * Whether a file belongs to the first page: a layout, the sign-in page or the home page. The home page's file is
+   * called `index`, like those of many other pages, so it is recognised by its content.
    */
   const isFirst = (path) =>
     /\/(_layout|login)-/.test(path) || (path.includes('/index-') && read(path).includes('DashboardScreen'));

@@ -29,9 +29,9 @@ async function storeVersion() {
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// A new worker waits until all pages are closed. Meanwhile the old worker already starts pages in the new version. If a
-// browser changes the worker of an open page, that can take minutes, or lose what the page is just requesting, such as
-// its database.
+// The worker of a new version takes over only once all pages are closed. In some browsers, changing the worker of an
+// open page takes minutes, or loses a file that the page is just requesting. Until then, the old worker already starts
+// pages in the new version.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -1,6 +1,6 @@
-// `npm test` runs every check and every test. `npm test -- domain/gst` takes seconds: it runs the tests whose path
-// contains that word, and checks the types. Browser tests need a build of the app, so with words they run only if one
-// begins with e2e, or with --e2e.
+// `npm test` runs every check and every test. `npm test -- domain/gst` takes seconds: it checks the types, and runs the
+// tests whose path contains that word. Such a run leaves out the browser tests, which need a build of the app, unless a
+// word begins with "e2e" or the option `--e2e` is set.
 import { spawn } from 'node:child_process';
 import { globSync } from 'node:fs';
 import { buildWeb } from './build.mjs';

@@ -49,8 +49,8 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   noteSharedAddress(store, networkHost && (secureUrl || plainUrl));
   if (networkHost) {
     console.log(`The Android app finds it at ${plainUrl}`);
-    // A browser that opens the http:// address is told to ask whoever runs the service for an https:// one. This line
-    // tells them how to get it.
+    // At an http:// address, the browser app asks its user to get an https:// address from the person who runs the
+    // service. This line tells that person how to provide one.
     const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
     console.log(`Browsers on other devices ${secureUrl ? `open ${secureUrl}` : missing}`);
   }

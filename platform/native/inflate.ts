@@ -23,8 +23,8 @@ const END_OF_BLOCK = 256;
 const SYMBOLS_AT_ONCE = 200;
 
 /**
- * Unpacks a zlib stream (RFC 1950 and 1951) whose unpacked size is known, since the phone's JavaScript engine cannot.
- * This is a generator, so that the caller can pause in between and let the app respond to taps.
+ * Unpacks a zlib stream (RFC 1950 and 1951), for which the phone's JavaScript engine has no function. `size` is the
+ * unpacked size. This is a generator, so that the caller can pause in between and let the app respond to taps.
  */
 export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint8Array> {
   const out = new Uint8Array(size);

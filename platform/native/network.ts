@@ -12,7 +12,6 @@ AppState.addEventListener('change', (state) => {
 /** `fetch` for the REST client. If a request times out, the connection of the sync client is opened again as well. */
 export const restFetch = patientFetch(plainFetch, () => transport.refresh(0));
 
-/** `fetch` for the sync client. */
 export const syncFetch = {
   supportsStreams: true,
   run: ({ resource, request }: { resource: string; request: RequestInit }) => transport.fetch(resource, request),

@@ -24,7 +24,6 @@ export function createLevel(): Observable<number> & { set(level: number): void }
   };
 }
 
-/** A device's microphone. */
 export interface Microphone {
   /** Asks the user for permission if necessary. */
   allow(): Promise<boolean>;
@@ -65,7 +64,8 @@ export function createAudio(microphone: Microphone): PlatformAudio {
 
       try {
         device = await microphone.open((bytes, rate = STT_RATE) => {
-          // Audio with a lower sample rate cannot be converted. An error here would reach nobody but the crash handler.
+          // Skips audio with a sample rate below `STT_RATE`, which the pipeline cannot convert. An error thrown in this
+          // callback would only reach the crash handler.
           if (running && rate >= STT_RATE) pipeline.push(bytes, rate);
         });
       } catch (error) {

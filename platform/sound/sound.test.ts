@@ -16,7 +16,6 @@ test('the level changes in visible steps, and always returns to 0', () => {
   expect(seen).toEqual([0.5, 0.512, 0, 0]);
 });
 
-/** A microphone that the test controls. */
 function fakeMicrophone(changes: Partial<Microphone> = {}) {
   const stop = vi.fn();
   let hear: Parameters<Microphone['open']>[0] = () => {};

@@ -1,8 +1,7 @@
 import type { PlatformSpeech } from '@/core/device/platform';
 
-/** A device's speech engine. */
 export interface SpeechEngine {
-  /** Codes of the languages that it has a voice for. Some engines give none until they have started. */
+  /** Codes of the languages for which the engine has a voice. Some engines return none until they have started. */
   languages(): Promise<readonly string[]>;
   /** Calls `ended` when the speech is over, for whatever reason. */
   speak(text: string, language: string, ended: () => void): void;

@@ -40,8 +40,8 @@ export async function requestMic(): Promise<boolean> {
 
 export const webAudio = (): PlatformAudio =>
   createAudio({
-    // Skips the request if the microphone is allowed already. `open` asks as well, and a browser that does not remember
-    // the answer would show its question twice.
+    // Requests the microphone only if it is not allowed yet, since `open` requests it again: a browser that does not
+    // remember the answer would ask the user twice.
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);

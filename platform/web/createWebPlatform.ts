@@ -18,8 +18,8 @@ import { webSpeech } from './speech';
 import { stayInApp } from './stayInApp';
 
 /**
- * The largest width that the app is told. From 1024 on, it would need editor tabs and other parts of a desktop layout,
- * which it has no screens for.
+ * The largest window width that is reported to the app. From 1024 on, the app would need editor tabs and other parts of
+ * a desktop layout, which do not exist.
  */
 const WIDEST = 1023;
 

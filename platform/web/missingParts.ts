@@ -3,7 +3,7 @@ import type { MissingParts, Observable } from '@/core/device/platform';
 type LoadPart = ((path: unknown) => Promise<void>) & { isReady?: unknown };
 
 const RETRY_MS = 2000;
-/** Shorter waits are not shown, since the sign would only flicker. */
+/** Shorter waits are not shown, since the loading indicator would only flicker. */
 const SLOW_MS = 300;
 
 /**

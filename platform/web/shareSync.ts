@@ -10,7 +10,7 @@ export async function isOpenElsewhere(companyId: string): Promise<boolean> {
 
 /**
  * All tabs with the same company share one sync connection. If one tab disconnected, the others would upload no more
- * bills, so only the last tab does.
+ * bills. So only the last open tab disconnects.
  */
 export function shareSync(db: CompanyDatabase, companyId: string): void {
   const name = lockOf(companyId);

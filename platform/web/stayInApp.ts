@@ -4,8 +4,8 @@ interface Place {
 
 /**
  * Stops the router from going back beyond the app's first page. React may run one navigation twice if something more
- * urgent comes between. Going back twice could open the site that the tab showed before the app. The browser's own Back
- * button still can.
+ * urgent interrupts it, and the second step back could open the site that the tab showed before the app. The browser's
+ * own Back button can still leave the app.
  */
 export function stayInApp(history: History): void {
   const position = () => (history.state as Place | null)?.at ?? 0;

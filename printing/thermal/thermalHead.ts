@@ -28,7 +28,10 @@ function header(model: PrintModel, options: ReceiptOptions): string {
   );
 }
 
-/** The lines about the party: `who` it is, and `where`. */
+/**
+ * The lines about the party. `who` has its name, custom fields and phone number, and `where` its address, its GSTIN and
+ * the place of supply.
+ */
 function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
   const { billTo, doc, company, labels } = model;
   const address = present(billTo?.address ?? []);

@@ -37,7 +37,7 @@ const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
 /** Routes that redirect a signed-in user to another page. */
 export const signedOut = ['/login', '/signup', '/forgot-password'];
 
-/** The path of every route file, with its brackets. */
+/** The routes of all pages, e.g. "/items/[id]". */
 export const routes = (): string[] =>
   globSync('**/*.tsx', { cwd: 'app' })
     .filter((file) => !file.endsWith('_layout.tsx'))
@@ -68,7 +68,7 @@ export async function faultsOn(page: Page): Promise<string[]> {
       shown('[role=main]:not([data-left])').some((main) => main.innerText.trim() !== '')
     );
   };
-  // One read often starts another, so the page has to stay loaded for several frames.
+  // One database read often starts another, so the page must look loaded for several frames in a row.
   const settled = `(() => (window.calm = (${loaded})() ? (window.calm ?? 0) + 1 : 0) > 8 && !(window.calm = 0))()`;
   const loadFaults = await page.waitForFunction(settled, null, { polling: 'raf' }).then(
     () => [],

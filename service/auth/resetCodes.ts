@@ -78,8 +78,8 @@ export async function resetPassword(store: Store, { email, code, password }: Res
   store.transaction(() => {
     store.run('UPDATE users SET password = ? WHERE id = ?', hash, user.id);
     store.run('DELETE FROM sessions WHERE user_id = ?', user.id);
-    // Forget the attempts from all devices: a locked device is known by its id when it signs in, but this request does
-    // not name it.
+    // Forgets the attempts of all devices. They are counted for each device, and this request does not name the device
+    // that is locked.
     for (const what of ['login', 'reset']) forgetAllTries(store, `${what} ${email}`);
   });
 }

@@ -115,9 +115,9 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
 /**
- * Call this with each token that is used. The first use of a new pair shows that it has arrived, so all other pairs of
- * the session end after the overlap. If two tabs each got a pair and use both, the pair that is used last within the
- * overlap stays.
+ * Call this with each token that is used. The first use of a new pair shows that the client has received it, so all
+ * other pairs of the session end after the overlap. If two tabs each got a pair and use both, the pair that is used
+ * last within the overlap stays.
  */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
@@ -134,7 +134,7 @@ function retireOthers(store: Store, { session_id: sessionId, pair, renews, renew
 
 /**
  * Whether the service has the user to whom a refresh token belongs. Tokens from earlier versions do not contain the
- * user's id: for them it only tells whether there is any user.
+ * user's id: for them, the result is true if the service has any user.
  */
 function isOfKnownUser(store: Store, refreshToken: string): boolean {
   const [id = '', secret] = refreshToken.split('.');

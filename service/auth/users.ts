@@ -46,7 +46,7 @@ interface NewUser {
   readonly name: string;
   readonly password: string;
   readonly accountType: 'seller' | 'ca';
-  /** See `hashPassword`. */
+  /** Names the sender, see `hashPassword`. */
   readonly queue: string;
 }
 

@@ -7,8 +7,8 @@ import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
 /**
- * Bytes of the size limit for each JSON value: a body of up to 1 MB may hold 65,536 values, far more than the app
- * sends. A parsed value such as `{}` takes many times the memory of its text.
+ * Limits the number of JSON values in a body: one for each 16 bytes of its size limit. At 1 MB that is 65,536 values,
+ * far more than the app sends. A parsed value such as `{}` takes many times the memory of its text.
  */
 const bytesPerValue = 16;
 /**

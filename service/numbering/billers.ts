@@ -54,7 +54,7 @@ export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDe
 /**
  * Whether a user may declare that a device has no more bills to upload. If bills were uploaded from the device, only
  * the users who uploaded them may do so: anybody else could sign in under the device's id while the device itself is
- * still giving out numbers. If there are no such bills yet, every member who may bill can do so.
+ * still giving out numbers. Before the first upload, every member who may bill can do so.
  */
 export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
   const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';

@@ -81,8 +81,8 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // The device can hand over the shared numbers if its cursors told the service all numbers that it has used. They did
-  // not if one of its series was begun offline and is not uploaded yet.
+  // The device can hand over the shared numbers once the service knows all numbers that it has used. The cursors in its
+  // request tell this, unless one of its series was begun offline and is not uploaded yet.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }

@@ -96,8 +96,9 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 }
 
 /**
- * Call this when a device says that the service knows every number it has used. If other devices wait for its numbers,
- * it is no longer the sole device: from now on it asks the service for numbers, and uses its letter when offline.
+ * Call this when a device says that the service knows every number it has used. If other devices wait for the shared
+ * numbers, this device is no longer the sole one: from now on it asks the service for numbers, and uses its letter when
+ * offline.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);

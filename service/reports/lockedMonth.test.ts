@@ -39,8 +39,8 @@ test.each([2, 49])(
     const { db, hlc, finalizer } = device;
     const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
     const keeper = new Shopkeeper(db, finalizer, copy, dice);
-    // Opening stock and opening balances are entered only after the lock. A user who may lock a month may also change
-    // those that are dated in it, and that would rightly change its reports.
+    // Opening stock and opening balances are entered only after the month is locked. A user who may lock months can
+    // change opening entries in a locked month, and its reports would then rightly change.
     const { openStock, openParty, ...rare } = rareActions(keeper, db, hlc, dice);
     const trade = Object.values({ ...keeper.actions, ...rare });
     const { buy, sell, returnSale, offer, convert } = keeper.actions;
@@ -70,8 +70,8 @@ test.each([2, 49])(
     dice.days = ['2025-03-05', '2025-03-12', '2025-03-20', '2025-03-31'];
     await stockUp('2025-03-01', '20', '31');
     await go(90, [...trade, buy, sell, returnSale, offer, offer, convert]);
-    // Plenty of stock before the month is locked: goods that are sold before they were bought get their cost from a
-    // later purchase.
+    // Buys plenty of stock before the month is locked. If goods were sold before they were bought, their cost would
+    // come from a purchase after the lock, and change the locked month.
     await stockUp('2025-03-31', '500', '41');
     await device.push();
     company.set('tax.lock_before', '2025-04-01');

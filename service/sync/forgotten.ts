@@ -20,8 +20,8 @@ import type { Change } from './uploadBody';
 const uploadedMark = 2;
 
 /**
- * How far the operation ids jump if the clock is wrong. By a right clock they increase by this much in almost four
- * months, and no backup is that old.
+ * How far the operation ids jump after a restore if the clock is wrong. The jump must pass all ids that were used since
+ * the backup was made. Ids follow the clock, and take almost four months to rise by this much. No backup is that old.
  */
 const idJump = 1e12;
 
@@ -29,10 +29,10 @@ const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Numbers operations and uploads from the current time on. While the service was stopped, an older backup may have been
- * restored. If the service continued from the last number of the backup, it would use numbers again that devices know
- * for other changes. If the clock is wrong, as on a PC with an empty battery, the numbers jump far above all known
- * ones.
+ * Starts the numbers of operations and uploads at the current time. While the service was stopped, an older backup may
+ * have been restored. If the numbers continued from the last one of the backup, new operations would get ids that
+ * devices already know for other changes. If the clock is wrong, as on a PC with an empty battery, the numbers jump by
+ * `idJump` instead.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
@@ -64,10 +64,10 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${uploadedMark} ORDER BY op_id DESC LIMIT 1`;
 
 /**
- * Returns the last operation that both the service and a device have, if the device has later operations that the
- * service lacks. This happens after an older backup was restored, and the sync client would then delete the device's
- * later data. Returns null if the service lacks nothing, or if another device with at least as much data has uploaded
- * it already: all devices receive operations in the same order.
+ * Checks whether a device has received operations that the service lacks, because an older backup was restored. Returns
+ * the last operation that both have. The device must upload everything after it: otherwise the sync client would delete
+ * this later data. Returns null if the service lacks nothing, or if another device with at least as much data has
+ * uploaded it already: all devices receive operations in the same order.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -162,7 +162,7 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
-  // Otherwise the service would continue its numbering from this high number, and run out of ids.
+  // Without this check, the service would continue its numbering from this high number, and run out of ids.
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const storedSince = rowsSince(store, companyId, after);
   const storedVersions = new Map(storedSince.map((row) => [keyOf(row), versionOf(row)]));
@@ -189,8 +189,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Don't write an unchanged row: its new operation id would make it look changed since the restore. Another device
-    // that has the row from before does not upload it, so the row would seem to be missing there.
+    // Leaves out unchanged rows, since a new operation id would make them look changed since the restore. When another
+    // device then uploads its lost data, without these old rows, they would seem to be missing on that device.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

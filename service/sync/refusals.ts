@@ -35,7 +35,8 @@ interface Subject {
 }
 
 /**
- * Tables of records that can represent their whole transaction. The first one that the transaction contains is used.
+ * The kinds of record that the notice of a refusal can name. If a refused transaction contains several of them, the
+ * notice names the first in this list, e.g. the bill and not its links.
  */
 const records: readonly { table: TableName; member?: string; docType: (row: RowData) => string }[] = [
   { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type ?? ''}` },
@@ -124,9 +125,9 @@ interface RefusedUpload {
 }
 
 /**
- * Stores a notice that tells the device why its upload was refused. For a new record the notice may arrive before other
- * changes. For an edit it must arrive together with the rows that undo the edit: otherwise the app would also undo
- * changes that were accepted just before.
+ * Stores a notice that tells the device why its upload was refused. If a new record was refused, the device gets the
+ * notice before other changes. If an edit was refused, the notice must arrive together with the rows that undo the
+ * edit: otherwise the app would also undo changes that were accepted just before.
  */
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;

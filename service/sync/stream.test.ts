@@ -80,7 +80,8 @@ test('a device that reconnects gets only the changes that it lacks, and then has
   writeRows(store, companyId, [item('soap', 'Soap 3')]);
   replaceRow(store, companyId, 'items', 'oil', null);
   const again = await old.open();
-  // Four operations: an empty shell for the second state of soap, then cup, soap, and the removal of oil.
+  // Four operations: an empty shell in place of "Soap 2", which has changed again, then "Cup", "Soap 3", and the
+  // removal of "Oil".
   expect(await again.next()).toBe(4);
 
   const fresh = new Client();

@@ -57,8 +57,8 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
 }
 
 /**
- * Number of the device's last upload, or the number with which the service started. The latter counts after a restore,
- * since a backup lacks the latest uploads.
+ * Number of the device's last upload. After a restore, the backup may lack the upload for which the device waits, so
+ * the result is at least the number at which the service started to count (`numberAnew`).
  */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";

@@ -65,8 +65,8 @@ function post(url: URL, xml: string, { timeoutMs, maxBytes }: typeof limits): Pr
 }
 
 /**
- * Sends a request to Tally. Gives null if nothing answers, or something other than Tally. The cause is not told: a user
- * could otherwise explore the service's network.
+ * Sends a request to Tally. Returns null if nothing answers, or something other than Tally. The cause is not reported,
+ * since users could otherwise probe the service's network.
  */
 export async function callTally(url: URL, xml: string, within = limits): Promise<TallyReply | null> {
   try {

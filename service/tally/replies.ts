@@ -2,8 +2,8 @@ import { attributeOf, readXml, type XmlElement } from './readXml';
 import { plainText } from './xml';
 
 /**
- * Limits and cleans the texts of a reply before they are passed on. A user sets Tally's address, so anything may answer
- * there.
+ * Limits for the texts of a reply that are passed on to the app. Users set Tally's address themselves, so anything may
+ * answer there.
  */
 const TEXT_MAX = 300;
 const TEXTS_MAX = 100;
@@ -23,7 +23,6 @@ export function importOutcome(counted: Partial<Counters> = {}, lineErrors: reado
   return { ...counts, line_errors: passedOn(lineErrors), text };
 }
 
-/** A reply that was read from Tally's XML. */
 export interface TallyReply {
   readonly lineErrors: readonly string[];
   /** Null if this is no reply to an import. */

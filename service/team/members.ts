@@ -49,7 +49,6 @@ function memberOrProblem(store: Store, companyId: string, userId: string): Compa
   return row;
 }
 
-/** The routes for the members of a company. */
 export function memberRoutes(store: Store) {
   const app = new Hono();
   const manager = requireMember(store, Perm.membersManage);

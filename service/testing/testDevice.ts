@@ -29,8 +29,8 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   const db: CompanyDatabase = await openTestDatabase();
   const clock = { aheadMs: 0 };
   /**
-   * If false, uploads do not say which changes the device had received, as in earlier versions of the app. The service
-   * then only has the `hlc` of each edit.
+   * If `sendsPosition` is false, uploads do not say which changes the device had received, as in earlier versions of
+   * the app. The service then only has the `hlc` of each edit.
    */
   const uploadOptions = { sendsPosition: true };
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));

@@ -78,7 +78,10 @@ export class Engine {
     return this.globals.Uint8Array.from(from);
   }
 
-  /** Runs a native call that is answered later, with a promise of the app's own class. */
+  /**
+   * Runs a native call asynchronously. Returns a promise of the app's own `Promise` class, which is another class than
+   * Node's.
+   */
   readonly later = <Answer>(work: () => Answer | Promise<Answer>): Promise<Answer> => {
     const { Promise: AppPromise, Error: AppError } = this.globals;
     this.pendingCount += 1;
@@ -95,7 +98,7 @@ export class Engine {
     });
   };
 
-  /** Waits until nothing that the app began is running any more. Gives false if that takes longer than `withinMs`. */
+  /** Waits until the app has no pending work. Returns false if that takes longer than `withinMs`. */
   async rests(withinMs: number): Promise<boolean> {
     const end = performance.now() + withinMs;
     // An answer can start new work in the next turns of the event loop, so nothing may be pending for four turns.

@@ -12,7 +12,10 @@ import { installModules, type Phone, type Printed } from './modules';
 import { textOf, type View, Views, within } from './views';
 
 const PATIENCE_MS = 20_000;
-/** If several phones sign in at once, they download one after another. */
+/**
+ * Time limit for the first download. It is long, because phones that sign in at the same time download one after
+ * another.
+ */
 const FIRST_DOWNLOAD_MS = 60_000;
 
 /** Starts the phone app in this process, on a phone that has never seen it. */

@@ -17,8 +17,8 @@ export interface QuestionName {
 }
 
 /**
- * Where known words with a capital letter count as part of the name beside them. "inside" leaves out the first word of
- * a question, which has a capital letter anyway.
+ * Where a known word with a capital letter can be part of the name beside it, like "Sale" in "Asha Sale Corner".
+ * "inside" excludes the first word of a question, which has a capital letter anyway.
  */
 export type Capitals = 'inside' | 'anywhere' | 'none';
 

@@ -50,8 +50,8 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
     topics.takeAs(among(columns)) ??
     [leadingFigures[def.id], 'total', 'amount'].find((id) => id && columns.includes(id));
   if (!by) return null;
-  // Amounts that the shop owes are negative: its largest debt is the lowest balance. For the same reason, the smallest
-  // amount owed to the shop is not the lowest balance, so only the balances of parties that owe money are ranked.
+  // The shop's own debts are negative balances, so its largest debt is the lowest balance. For "who owes least", only
+  // parties that owe money are ranked: otherwise a party to which the shop owes money would come first.
   const ascending = subject.status === 'payable' ? !least : least;
   const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };

@@ -112,7 +112,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
   { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
   { when: ['discount'], report: 'discount', also: ['paid'] },
-  // For one party its statement answers, since money paid on a bill itself is no separate payment.
+  // Questions about one party are answered from its statement. The payments report lacks money that was paid on a bill
+  // itself.
   { when: ['received'], report: 'party_statement', ask: 'money_in', also: ['payment'], ofParty: true },
   { when: ['paid'], report: 'party_statement', ask: 'money_out', also: ['payment'], ofParty: true },
   { when: ['received', 'count'], report: 'payments', status: 'in', ask: 'count', also: ['payment'] },
@@ -129,7 +130,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // An intent has only one status. If it is needed for the order's state, the app asks for the kind of order.
+  // An intent can hold only one status. In the first two entries this is the state "open", so the app has to ask
+  // whether sale or purchase orders are meant.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
@@ -195,7 +197,7 @@ export const statusFigures: Readonly<Record<string, readonly string[]>> = {
 /** The period of a report if the question names none. All other reports use this month. */
 export const leadingPeriods: Readonly<Record<string, Period>> = { month_totals: 'fy' };
 
-/** The ids in the report catalogue that a topic may mean, besides the id that has its own name. */
+/** The ids in the report catalogue that a topic can stand for, besides the id that equals the topic's name. */
 export const otherIds: Partial<Record<Topic, readonly string[]>> = {
   sale: ['sales', 'sale_amount', 'total_sale'],
   purchase: ['purchase_amount', 'total_purchase'],

@@ -22,7 +22,10 @@ const newRow = (table: TableName) => (data: RowData) => ({ table, id: v7(), data
 
 const unitRows = gstUnits.map(([code, name, , decimals]) => ({ code, name, decimals, uqc: code, is_system: 1 }));
 
-/** The first rows of a company, its own row first. They are what each company needs and no device creates. */
+/**
+ * The rows with which a company begins, e.g. its owner, firm, accounts and units. No device creates them. The company's
+ * own row comes first.
+ */
 export function companyRows(company: NewCompany): CompanyRow[] {
   const { id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency } = company;
   const firm = { name, gstin, gst_registration: gstRegistration, state_code: stateCode, business_type: 'none' };

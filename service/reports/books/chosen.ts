@@ -29,8 +29,8 @@ export function everChosen({ companyId, params, to }: Asked, table: 'i' | 'p'): 
 }
 
 /**
- * The same condition, but only for records of the period, without drafts and deleted records. Cancelled ones are
- * included.
+ * The condition of `everChosen`, but only for records of the period, without drafts and deleted records. Cancelled ones
+ * are included.
  */
 const chosenRecords = (asked: Asked, table: 'i' | 'p', date: string): SqlQuery =>
   sql`${everChosen(asked, table)} AND ${raw(`${table}.${date}`)} BETWEEN ${asked.from} AND ${asked.to}

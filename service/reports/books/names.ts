@@ -31,8 +31,9 @@ export const partyCells = (partyId: unknown, name: unknown): Cells => ({
 });
 
 /**
- * Returns a function that gives the cells of an item's category, for the item's id and its category at that time. If
- * that category was deleted by the end of the period, the item's next category takes its place, if it has one.
+ * Returns a function that gives the category cells of an item, from the item's id and the category that the item had at
+ * the time. If that category was deleted by the end of the period, the item's next category takes its place, if it has
+ * one.
  */
 export async function categoriesOf(asked: Asked): Promise<(itemId: unknown, categoryId: unknown) => Cells> {
   const [names, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];

@@ -90,7 +90,7 @@ export function catchUpCopy(db: Database.Database, companyId: string, afterOp: n
       WHERE company_id = ? AND urgent IN (0, 1) AND op_id > ? AND name IS NOT NULL`,
   ).run(companyId, afterOp);
   const touched = () => db.prepare(TOUCHED_SQL).pluck().all() as string[];
-  // Read before and after the change, since an amended bill may have lost some items and gained others.
+  // Reads the items before and after the change, since an amended bill may have lost some items and gained others.
   const before = touched();
   const names = db.prepare('SELECT DISTINCT name FROM temp.changed').pluck().all();
   for (const table of copiedTables.filter(({ name }) => names.includes(name))) {

@@ -34,9 +34,9 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // A missing GSTIN is no error if another firm has one: a firm without a GSTIN is then unregistered and files no
-  // return. Nor is it an error if the period's bills bear a GSTIN: the firm has given up its registration since, and
-  // would charge GST again if it were told to enter the number.
+  // A missing GSTIN is an error only if no firm has one. Otherwise the firm without a GSTIN is unregistered and files
+  // no return. It is no error either if the period's bills bear a GSTIN: the firm has given up its registration since,
+  // and would charge GST again if somebody entered the number.
   const hasGstin = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];

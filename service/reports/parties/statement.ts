@@ -44,7 +44,10 @@ function withoutEffect({ type, status, received }: RecordRow): Cells {
   return { weight: 0, status: null, received: advance, txn_balance: null, debit: advance, credit: advance };
 }
 
-/** Includes the row in sums: an order's advance is shown as debit and credit, so it must also count in their totals. */
+/**
+ * Includes the row in sums. An order's advance is shown both as debit and as credit, so it must also count in the
+ * totals of these two columns.
+ */
 const counted = (row: Cells): Cells => ({ ...row, weight: 1 });
 
 /** Orders with the advance that each had at the end of the period, even if it was used or paid back since. */

@@ -10,8 +10,8 @@ import { type Asked, type Report, rowsOf } from '../engine/report';
 import { byName, summedBy } from '../engine/sums';
 
 /**
- * A condition for the period's orders, a function that gives the state of an order, and one that tells whether it is
- * the chosen state.
+ * Returns the SQL condition for the period's orders (`where`), a function that gives the state of an order, and a
+ * function that tells whether an order has the state that the user has chosen.
  */
 async function ordersOf(asked: Asked) {
   const { order_type: docType = '', state } = asked.params;

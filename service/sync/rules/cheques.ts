@@ -44,7 +44,7 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
       const { id, data } = transfer;
       const cheque = `${data.cheque_row_id ?? ''}`;
       const isThere = cheques.get(cheque) === minor(data, 'amount_minor');
-      // Both sides may have deposited the cheque. Only the first transfer stays.
+      // Two devices may both have deposited the cheque. Only the first transfer is kept.
       cheques.delete(cheque);
       if (isThere) continue;
       const entries = upload.rowsWith('journal_entries', 'source_id', id);

@@ -21,7 +21,8 @@ const advanceOn = (source: RowData) =>
  */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
-  // A bulk bill has many sources, and each line names one. So the lines of each bill are checked only once.
+  // The bills whose source lines all still exist. Each bill is checked only once, since a bulk bill has a link to each
+  // of its many sources.
   const asKnown = new Set(
     [...new Set(links.map(({ after }) => after.bill_id))].filter((id) => knowsSources(upload, id)),
   );
@@ -55,7 +56,7 @@ function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
   });
 }
 
-/** Whether other bills leave nothing of the source for this link. */
+/** Whether other bills have already used up the source document of this link. */
 const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =>
   others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
 
@@ -91,9 +92,9 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: returns the ids of bills and returns in `accepted` that would have been refused, because their
- * source had already been billed or returned. Documents that were made from these are included. `earlierUses` are the
- * rows by which others had used the sources.
+ * After a restore: returns the ids of documents in `accepted` that came too late, because nothing of their source was
+ * left to bill or return. Documents that were made from such a document are included. `earlierUses` are the links and
+ * returns with which other devices had used the sources.
  */
 export function madeLate(
   upload: Upload,

@@ -48,10 +48,10 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
 }
 
 /**
- * Refuses an edit that does not replace all of the former state: postings, stock or lines of a record, or an opening
- * balance that would count beside the new one. The device then did not know the stored state, because another device
- * has changed it, or because an earlier edit was refused. The revision number alone does not show this, since two
- * devices may each have reached the same number.
+ * Refuses an edit that leaves old postings, stock movements or lines of a record in place, or an old opening balance
+ * beside the new one. It comes from a device that did not know the stored state, because another device has changed it,
+ * or because an earlier edit was refused. The revision number alone does not show this, since two devices may each have
+ * reached the same number.
  */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;

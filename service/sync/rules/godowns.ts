@@ -10,7 +10,7 @@ import { settingOf } from './settings';
 const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' FROM company_rows
   WHERE company_id = move.company_id AND name = '${table}' AND row_id = move.data ->> 'source_id')`;
 
-/** Stock movements of each item, godown and day. The day is that of the document, as on the devices. */
+/** Sums the stock movements by item, godown and day. The day is that of the document, as on the devices. */
 const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS branch_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
     COUNT(*) AS moves, COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day
@@ -19,7 +19,10 @@ const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS
     AND data ->> 'branch_id' IN (SELECT value FROM json_each(?))
   GROUP BY 1, 2, day`;
 
-/** The number of pieces in a unit of the item, for `mapLowest`. The app's lists use the same rule. */
+/**
+ * Number of pieces in one base unit of the item, if it is only sold in whole pieces. With this number, `mapLowest`
+ * counts the stock as the app's lists do.
+ */
 function piecesIn(upload: Upload, itemId: string) {
   const item = upload.row('items', itemId) ?? {};
   const units = [item.unit_id, item.secondary_unit_id].map((id) => upload.row('units', id) ?? {});
@@ -42,7 +45,8 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (outgoing.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // Counting from the first transfer covers all later days. So each item is counted only once for each godown.
+  // The day of the first transfer of each item out of each godown. The stock must suffice on this day and all later
+  // ones, which covers the item's further transfers.
   const firstDays = new Map<string, string>();
   for (const { after } of outgoing) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];

@@ -113,7 +113,10 @@ const movedBy = (upload: Upload, transferId: string) =>
       .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], num(data, 'qty_delta')]),
   );
 
-/** What a transfer should have moved by its lines. If it was deleted, this includes moving the goods back. */
+/**
+ * The stock movements that a transfer should have according to its lines. If the transfer was deleted, they include
+ * moving the goods back.
+ */
 function transferred(upload: Upload, id: string, transfer: RowData): Totals {
   const moves = upload.rowsWith('stock_transfer_lines', 'transfer_id', id).flatMap(({ data }): Posting[] => {
     const qty = num(data, 'qty');
@@ -153,7 +156,7 @@ const statesReceived = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
 
-/** Whether the total and the taxes of a document match its lines, and so does its tax summary. */
+/** Whether the totals and taxes of a document match its lines, and the document's tax summary matches them, too. */
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
   const stated = (column: string) =>
@@ -173,7 +176,10 @@ function postingsOrNone(postings: () => StoredPosting[]): StoredPosting[] {
   }
 }
 
-/** What a record should post by the app's own rules. Several results if its rows allow more than one. */
+/**
+ * The totals that a record should post by the app's own rules. Returns several alternatives if its rows allow more than
+ * one, and none if its rows contradict each other.
+ */
 function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Posted): Totals[] {
   if (table === 'stock_transfers') return [transferred(upload, id, after)];
   if (isEnded(after)) return [new Map()];

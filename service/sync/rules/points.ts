@@ -10,7 +10,7 @@ import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
  */
 const mostPointsC = (amountMinor: bigint) => amountMinor * 100n;
 
-/** The points that were used on a returned bill. They are given back whatever they are worth today. */
+/** The points that were used on the returned bill. The return may give them back, whatever a point is worth today. */
 const usedBefore = (upload: Upload, { ref_invoice_id: id }: RowData) =>
   minor(upload.row('invoices', id) ?? {}, 'loyalty_points_c');
 

@@ -56,7 +56,10 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
   }
 }
 
-/** The next number of a series after a refusal. The number of the refused bill becomes free again. */
+/**
+ * The next number of a new series whose transaction was refused. If the refused bill has the last number of the series,
+ * this number becomes free again. In all other cases the series starts at 1.
+ */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;
 

@@ -65,7 +65,7 @@ describe('every transaction of the app', () => {
         const ops = made[index] ?? [];
         const may = rights.some((right) => hasPermission(role, right));
         const alone = await verdict(member, ops);
-        // The owner then saves what the member may not, because later transactions build on it.
+        // The owner then uploads what the member was not allowed to upload, because later transactions build on it.
         verdicts.set(
           what,
           may ? [alone] : [alone, await verdict(member, [permitted(role), ...ops]), await verdict(boss, ops)],

@@ -143,7 +143,7 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
     case 'payment_allocations':
       return rightsOf(paymentType(upload.row('payments', row.payment_id))).make;
     case 'number_series':
-      // A new firm gets its own number series.
+      // Creating a firm also creates its number series, so the permission to manage the company is enough.
       return [...ofWriting(row.doc_type), Perm.companyManage];
     case 'accounts':
       return row.type === 'expense' ? [Perm.ledgerJournal, Perm.expensesWrite] : [Perm.ledgerJournal];
@@ -160,16 +160,16 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 
 const never = () => false;
 /**
- * The columns of a number series that may change. A device that knows the series only from its bills creates it again,
- * with another creation time.
+ * The columns of a number series that may change. A device that has received bills of a series, but not yet the series
+ * itself, creates its row again, with another creation time.
  */
 const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * The columns that may be changed, for tables in which the app never changes some columns. No permission allows more
- * than the app does.
+ * For tables in which the app never changes some columns: the columns that may be changed. No permission allows a
+ * change that the app itself never makes.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
