@@ -17,7 +17,7 @@ export interface AiAlias extends RowMeta {
   readonly phraseFolded: string;
   readonly lang: string | null;
   readonly targetId: string;
-  /** How often the words have been used for this record. */
+  /** How often the phrase was used for this record. */
   readonly hits: number;
   readonly lastUsedAt: string | null;
   readonly createdBy: string | null;

@@ -14,8 +14,8 @@ export interface StoredBankPrintRow extends BankPrintRow {
 }
 
 /**
- * Reads the firms of all bank accounts, the oldest choice first. If two devices chose different accounts for a firm
- * while offline, all devices then print the same one.
+ * Reads which bank accounts are printed on the documents of which firms, the oldest row first. Offline, two devices may
+ * have chosen different accounts for a firm: the fixed order makes all devices print the same one.
  */
 export function printFirmsQuery(companyId: string): SqlQuery {
   return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
@@ -35,8 +35,9 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
 /**
- * Merges a user's choice of firms into the stored one. `filled` is the choice when the form was opened. Without it,
- * `chosen` replaces the stored firms. If the account never prints its QR code or its details, that list is empty.
+ * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms when the
+ * form was opened. If it is null, `chosen` replaces the stored firms. If the account never prints its QR code, the list
+ * for the QR code is empty. The same is true of its details.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,
@@ -57,8 +58,8 @@ export async function editedPrintFirms(
 }
 
 /**
- * Sets the firms on whose documents a bank account is printed. A firm prints only one QR code and one account's
- * details, so these firms are taken from the company's other accounts.
+ * Sets the firms on whose documents a bank account is printed, and removes these firms from the company's other
+ * accounts: a firm prints only one QR code and the details of only one account.
  */
 export async function writePrintFirms(
   tx: DbTransaction,

@@ -140,7 +140,10 @@ function mapBankTransaction(row: Row): BankTxnRow {
 
 export const mapBankTransactions = (rows: readonly Row[]): BankTxnRow[] => rows.map(mapBankTransaction);
 
-/** A source appears in the list at most once a day, so source and date together make a unique id. */
+/**
+ * Adds a unique `id` to each row. It consists of source and date, since a source appears in the list at most once a
+ * day.
+ */
 export function mapBankTransactionWindow(rows: readonly Row[]): RowWindow<BankTxnRow & { readonly id: string }> {
   return mapRowWindow(rows, (row) => ({
     ...mapBankTransaction(row),

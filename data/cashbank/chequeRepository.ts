@@ -126,7 +126,7 @@ function closedQuery(sourceId: string): SqlQuery {
   };
 }
 
-/** Maps the id of the cheque's money row to the id of its transfer. */
+/** Maps the id of a cheque's `SplitRow` to the id of the transfer that deposited or withdrew the cheque. */
 function mapClosed(rows: readonly Row[]): Map<string, string> {
   return new Map(rows.map((row) => [text(row, 'cheque_row_id'), text(row, 'id')]));
 }

@@ -23,16 +23,19 @@ export function cashScope(companyId: string): MoneyScope {
 
 export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
 
-/** `sourceRecords` joins the sources `s` with their records. `sourceDate` is the date that they are listed by. */
+/**
+ * A source is a document, payment, transfer or opening balance that has moved money. `sourceRecords` joins the sources
+ * `s` with their records. `sourceDate` is the date under which a source is listed.
+ */
 export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
   LEFT JOIN payments p ON p.id = s.source_id
   LEFT JOIN cash_transfers t ON t.id = s.source_id`;
 export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
 /**
- * Selects journal lines with their entries. An order may repay its advance months later, so its lines have a date in
- * `paid_on`, and each day becomes a row of its own. Materialize the result before grouping it: otherwise SQLite would
- * sort it together with the JSON of every row.
+ * Selects journal lines with their entries. An order may repay its advance months later: `paid_on` holds the date of
+ * its entries, so that each day becomes a row of its own. Materialize the result before grouping it: otherwise SQLite
+ * would also sort the JSON of every row.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
@@ -52,8 +55,8 @@ export function allSources(scope: MoneyScope): SqlQuery {
 }
 
 /**
- * An account with at least this many transactions a day is read only for the latest days, which fill the list. Any
- * other account is read completely, since it is small enough.
+ * If an account has at least this many transactions a day, reading its latest days is enough to fill a list. Any other
+ * account is small enough to be read completely.
  */
 const busyPerDay = 25;
 
@@ -63,8 +66,8 @@ const busyPerDay = 25;
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;
-  // Collects all sources that may be dated in these days: by the date of their record, or by their journal entry if
-  // they have none.
+  // Collects all sources that may be dated on or after `since.day`: by the date of their record, or by their journal
+  // entry if they have no record.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
       FROM journal_entries WHERE company_id = ${companyId}),

@@ -208,7 +208,10 @@ export class TaxRepository extends Repository {
     return null;
   }
 
-  /** Whether a rate or group already has the name. They share names, since pickers list both together. */
+  /**
+   * Whether a tax rate or a tax group already has this name. Names are unique across both, since pickers list rates and
+   * groups together.
+   */
   async nameTaken(companyId: string, name: string, exceptId?: string | null): Promise<boolean> {
     const sameNameQuery = (table: 'tax_rates' | 'tax_groups') => sql`SELECT id FROM ${raw(table)}
       WHERE company_id = ${companyId} AND deleted_at IS NULL AND name = ${name.trim()} COLLATE NOCASE

@@ -47,8 +47,8 @@ export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
 /**
- * The part of the sources' discounts on the whole document that bills have already given. Cancelled and deleted bills
- * do not count.
+ * Total of the document discounts (`doc_discount`) on all bills that were made from these sources. Cancelled and
+ * deleted bills do not count.
  */
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
@@ -58,7 +58,7 @@ export async function discountTaken(db: DbReader, sourceIds: readonly string[]):
 
 export interface LineUnit {
   readonly unitCode?: string | null;
-  /** Line units in one base unit. */
+  /** How many of the line's units make one base unit. */
   readonly unitFactor?: Decimal | null;
 }
 
@@ -87,7 +87,8 @@ interface Taken {
 }
 
 /**
- * What was billed of each source line, in that line's unit. Cancelled and deleted bills do not count, nor does
+ * Quantities, discount and serial numbers that bills have taken from each line of the sources, by the id of the source
+ * line. Quantities are in the unit of the source line. Cancelled and deleted bills do not count, nor does
  * `exceptBillId`, the bill that is being saved.
  */
 async function takenByLine(
@@ -116,7 +117,7 @@ async function takenByLine(
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(takenOn)]));
 }
 
-/** Only the billed quantities of each source line. */
+/** Like `takenByLine`, but for one source, and only the quantities. */
 export async function billedByLine(
   db: DbReader,
   sourceId: string,
@@ -127,8 +128,8 @@ export async function billedByLine(
 }
 
 /**
- * The remaining lines by the id of their document. Runs only two queries, even if a bill is made from a month's
- * challans.
+ * The lines of the sources with their unbilled quantities, by the id of the source. Runs only two queries, even if a
+ * bill is made from a month's challans.
  */
 export async function remainingLinesOfAll(
   db: DbReader,

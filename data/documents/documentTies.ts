@@ -118,7 +118,7 @@ export function mapTies([row = {}]: readonly Row[]): StoredTies {
   };
 }
 
-/** Builds the facts of a bill's returns from the rows of `returnsQuery` and `returnedLinesQuery`. */
+/** Builds the `DocumentFacts` of a bill's returns from the rows of `returnsQuery` and `returnedLinesQuery`. */
 export const returnFactsOf = (notes: readonly Row[], lines: readonly Row[]): DocumentFacts[] =>
   notes.map((note) =>
     documentFactsOf(
@@ -133,7 +133,7 @@ export async function readReturns(db: DbReader, billId: string, exceptId: string
   return returnFactsOf(notes, await readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows));
 }
 
-/** Reads the facts of a document. Returns null if there is no such document. */
+/** Reads the values that decide which changes of a document are allowed. Returns null if there is no such document. */
 export async function readFacts(db: DbReader, id: string): Promise<DocumentFacts | null> {
   const document = await db.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
   return document && documentFactsOf(document, await readQuery(db, linesQuery(id), (rows) => rows));

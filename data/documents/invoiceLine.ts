@@ -25,7 +25,9 @@ export interface InvoiceLine extends LineFields {
   readonly lineNo: number;
   /** "item" or "charge". */
   readonly kind: string;
-  /** Line units in one base unit of the item. */
+  /**
+   * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
+   */
   readonly unitFactor: Decimal;
   readonly discount: Decimal;
   readonly itc: string;

@@ -49,7 +49,7 @@ export interface InvoiceTotals {
   readonly overdueMinor: bigint;
   readonly loyaltyEarnedC: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** Total of the documents that a bill has closed. */
+  /** Total of the documents that were closed by a bill, so that nothing more can be billed from them. */
   readonly convertedMinor: bigint;
 }
 

@@ -17,7 +17,7 @@ export interface SourceLinkRow {
   readonly deleted: boolean;
 }
 
-/** Another bill that this one is set off against. */
+/** A set-off of a bill. All fields except `id` and `amountMinor` describe the other bill. */
 export interface BillLinkRow {
   readonly id: string;
   readonly invoiceId: string;
@@ -28,7 +28,7 @@ export interface BillLinkRow {
   readonly amountMinor: bigint;
 }
 
-/** A bill that this one could be set off against. */
+/** A bill that can be set off against the bill being edited. */
 export interface LinkCandidate {
   readonly invoiceId: string;
   readonly docType: string;
@@ -36,7 +36,10 @@ export interface LinkCandidate {
   readonly supplierBillNo: string;
   readonly docDate: string;
   readonly totalMinor: bigint;
-  /** The most that can be set off: the open balance, plus `linkedMinor`, which is already set off against this bill. */
+  /**
+   * The most that can be set off: the open balance, plus `linkedMinor`, the amount that is already set off between the
+   * two bills.
+   */
   readonly availableMinor: bigint;
   readonly linkedMinor: bigint;
 }
@@ -72,8 +75,8 @@ export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
 }
 
 /**
- * The advance that is reversed when a document is cancelled or deleted: that of the orders that it was made from, or
- * its own if it is an order.
+ * The advance that is reversed when a document is cancelled or deleted. For an order, this is its own advance. For a
+ * bill, it is the advance of the orders that the bill was made from.
  */
 export const advanceOnQuery = (id: string): SqlQuery =>
   sql`SELECT SUM(${raw(takenOnDocumentSql)}) AS advance FROM invoices i WHERE i.doc_type IN (${orderTypes})

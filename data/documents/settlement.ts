@@ -40,8 +40,8 @@ const cancelled = "i.status = 'cancelled'";
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
 /**
- * Checks first whether the document was paid in full when it was saved. Most are, and then no payments need to be
- * looked up.
+ * SQL for the balance of a document. Most documents were paid in full when they were saved. This is checked first,
+ * since then no payments need to be looked up.
  */
 const balanceOf = (settledMinor: string) =>
   `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} OR (${completed}) THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
@@ -64,7 +64,8 @@ export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN 
   THEN ${billLinked} ELSE 0 END)`);
 
 /**
- * Balance of a credit bill without `ownAmount`, e.g. the amount that the payment being edited has already paid of it.
+ * SQL for the open amount of a credit bill as if `ownAmount` had not been paid, e.g. the amount that the payment being
+ * edited has settled.
  */
 export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + ${ownAmount}, 0)`;
 

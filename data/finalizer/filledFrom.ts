@@ -11,7 +11,10 @@ import { FinalizeException } from './failures';
 export interface FilledFrom {
   /** The result of `versionOf`. */
   readonly version?: string;
-  /** The linked bills that the form showed. Links that the user did not change stay as they are stored by now. */
+  /**
+   * The linked bills that the form showed. A save only changes the links that the user has changed, and keeps what
+   * other devices have stored in the meantime.
+   */
   readonly links?: readonly AllocationRow[];
 }
 

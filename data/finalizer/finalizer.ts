@@ -104,7 +104,7 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => deletePayment(tx, ctx, id));
   }
 
-  /** Gives the transfer's id. */
+  /** Returns the id of the transfer. */
   saveTransfer(input: CashTransferInput, options: CreateOptions = {}): Promise<string> {
     return this.write(options, (tx, ctx) => saveTransfer(tx, ctx, input, options.id ?? ctx.uuid()));
   }
@@ -117,7 +117,7 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => deleteTransfer(tx, ctx, id));
   }
 
-  /** Gives the transfer's id. */
+  /** Returns the id of the transfer. */
   saveStockTransfer(input: StockTransferInput, options: StockTransferOptions = {}): Promise<string> {
     return this.write(options, (tx, ctx) =>
       saveStockTransfer(tx, ctx, input, options.id ?? ctx.uuid(), options.confirmShort),
@@ -129,8 +129,8 @@ export class Finalizer {
   }
 
   /**
-   * Links a payment to the listed bills and unlinks all others. With `filledFrom`, links that another device has stored since
-   * then are kept.
+   * Links a payment to the listed bills and unlinks all others. With `filledFrom`, links that another device has stored
+   * since the form was filled are kept.
    */
   setPaymentLinks(id: string, links: readonly AllocationRow[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links, options.filledFrom));
@@ -141,14 +141,14 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => moveExtraToAdvance(tx, ctx, id));
   }
 
-  /** Settles a bill with the party's unused payments and returned goods, and gives the amount that they settled. */
+  /** Settles a bill with the party's unused payments and returned goods, and returns the settled amount. */
   applyAdvance(id: string, options: OperationOptions = {}): Promise<bigint> {
     return this.write(options, (tx, ctx) => applyAdvance(tx, ctx, id));
   }
 
   /**
    * Sets a bill off against the listed bills, e.g. a sale against purchases from the same party, and removes its other
-   * set-offs. With `filledFrom`, set-offs that another device has stored since then are kept.
+   * set-offs. With `filledFrom`, set-offs that another device has stored since the form was filled are kept.
    */
   setBillLinks(id: string, links: readonly BillLinkInput[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, async (tx, ctx) => {

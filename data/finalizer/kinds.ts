@@ -6,8 +6,8 @@ const billsOf = (kind: 'in' | 'out'): readonly string[] =>
   [...DocTypeSets.payable].filter((docType) => moneyWay(docType) === kind);
 
 /**
- * For money in and out: the type it is numbered as, the bills it can settle, its name in the journal, and the refusal for a
- * bill that is not on credit.
+ * For money received (`in`) and money paid (`out`): the document type for its number series, the types of bill that it
+ * can settle, its name in the journal, and the refusal code for a bill that is not on credit.
  */
 export const paymentKinds = {
   in: {

@@ -178,8 +178,8 @@ async function netJournal(tx: DbTransaction, recordId: string): Promise<JournalL
 }
 
 /**
- * Whether a record was posted as a document. If so, stock and serial numbers may have to be reversed even if its
- * journal adds up to zero. A payment moves no goods, so it needs no second reversal.
+ * Whether a record was posted as a document. Even if the journal entries of a document add up to zero, its stock and
+ * serial numbers may still have to be reversed. Payments and transfers move no goods.
  */
 async function postedAsDocument(tx: DbTransaction, id: string): Promise<boolean> {
   const sql = `SELECT 1 FROM journal_entries WHERE source_type = 'invoice' AND source_id = ? LIMIT 1`;

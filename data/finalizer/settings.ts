@@ -62,7 +62,7 @@ export function assertOpenDates(settings: Settings, dates: readonly string[]) {
   }
 }
 
-/** `assertOpenDates` for operations that need no other setting. */
+/** Like `assertOpenDates`, but reads the settings itself. */
 export async function assertUnlocked(tx: DbTransaction, companyId: string, dates: readonly string[]) {
   assertOpenDates(await readSettings(tx, companyId), dates);
 }

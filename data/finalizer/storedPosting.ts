@@ -14,8 +14,8 @@ import { paymentPosting } from './payments/payments';
 import { parseReceivedSplit, receivedOf } from './payments/splits';
 import { ledgerPosting, type Postable, serialPostings } from './posting';
 
-// These functions work out what stored records must have posted, from their own rows alone: settings and masters may have
-// changed since. The service checks uploads with them.
+// These functions derive the postings of a stored record from the record's own rows alone, since settings and master
+// data may have changed. The service uses them to check uploads.
 
 export interface StoredPosting extends PostingResult {
   readonly serials: readonly SerialMove[];
@@ -49,9 +49,9 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * The postings that a document may have written. There are two if its rows do not tell whether the firm could claim the input
- * tax, since its GST scheme may have changed. `paidInto` is the bank account of a bill that was paid in full on saving, for
- * older documents that do not name it. Throws what `Ledger.post` throws when the rows contradict each other.
+ * Returns all postings that a document may have written. For a purchase, debit note or expense there are two, since its
+ * rows do not tell whether the firm could claim the input tax. `paidInto` is the bank account of an older bill that was
+ * paid in full on saving and does not name the account. Throws like `Ledger.post` if the rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);

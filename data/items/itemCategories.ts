@@ -16,7 +16,7 @@ export interface CategoriesEdit {
   readonly typed: readonly string[];
 }
 
-/** Sorts the linked categories, the main one first. Gives the main category alone if the item has no links. */
+/** Sorts the linked categories, the main one first. If the item has no links, returns only its main category. */
 export function mainCategoryFirst(links: readonly string[], main: string | null): string[] {
   const all = links.length > 0 || !main ? links : [main];
   return [...all].sort((a, b) => Number(b === main) - Number(a === main));

@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * Gives the next free item code. The service creates the series that counts the codes. Until this device has downloaded
- * the series, the same code is offered again and again, as long as no item uses it.
+ * Returns the next free item code. The service creates the series that counts the codes. Until this device has
+ * downloaded the series, the same code is returned until an item uses it.
  */
 export function assignNextCode(
   db: CompanyDatabase,

@@ -7,7 +7,7 @@ import { type SqlQuery, sql, sqlList } from '../store/sql';
 export interface UnitChoice {
   readonly base: string;
   readonly secondary: string;
-  /** Secondary units in one base unit, as decimal text. */
+  /** How many secondary units make one base unit, as decimal text. */
   readonly factor: string;
 }
 

@@ -9,7 +9,7 @@ export interface UnitConversionPair {
   readonly id: string;
   readonly baseUnitId: string;
   readonly secondaryUnitId: string;
-  /** Secondary units in one base unit. */
+  /** How many secondary units make one base unit. */
   readonly factor: Decimal;
 }
 
@@ -33,7 +33,7 @@ export class UnitConversionRepository extends Repository {
     });
   }
 
-  /** Gives the id of a conversion, and adds it if it does not exist yet. */
+  /** Returns the id of a conversion, and adds the conversion if it does not exist yet. */
   async ensure({ baseUnitId, secondaryUnitId, factor, ...owner }: UnitConversionInput): Promise<string> {
     const query = UnitConversionRepository.listQuery(owner.companyId);
     return this.db.writeTransaction(async (tx) => {

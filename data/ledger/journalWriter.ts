@@ -5,7 +5,7 @@ import { str, text } from '../store/rowReaders';
 import { insertStamp } from '../store/rowStamp';
 import { insertRows, sqlInt } from '../store/sql';
 
-/** What shared writing functions need to stamp rows. */
+/** The id generator, clock, device and time with which an operation writes its rows. */
 export interface WriteContext {
   readonly uuid: () => string;
   readonly hlc: Hlc;
@@ -47,7 +47,7 @@ export const journalLineInput = (line: JournalLine): JournalLineInput => ({
 /** Writes a journal entry with its lines, and returns its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {
   const id = ctx.uuid();
-  // The clock values use the current time, even if the operation was given another one.
+  // Leaves out `at`: the clock values in `hlc` use the current time, even if the operation was given another one.
   const stamps = { hlc: ctx.hlc, now: ctx.now };
   await insertRows(tx, 'journal_entries', [
     {

@@ -62,7 +62,7 @@ const addressKey = (stored: unknown) => JSON.stringify(addressJson(toAddress(sto
 
 /**
  * Merges a user's change into the stored addresses, which another device may have changed since the form was opened.
- * Gives the column's new JSON.
+ * Returns the new JSON for the column.
  */
 export async function editedAddresses(tx: DbReader, partyId: string, { filled, typed }: AddressListEdit) {
   const party = await tx.get('SELECT shipping_addresses FROM parties WHERE id = ?', [partyId]);

@@ -28,7 +28,7 @@ export interface OpenBillRow {
   readonly docDate: string;
   readonly dueDate: string | null;
   readonly grandTotalMinor: bigint;
-  /** The open amount without this payment's own link. */
+  /** The open amount as if this payment were not linked to the bill. */
   readonly openMinor: bigint;
   readonly linkedHereMinor: bigint;
 }

@@ -42,7 +42,8 @@ async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): 
 
   for (const table of recordTables) {
     const change = crud.find((one) => one.table === table && one.op !== 'DELETE');
-    // An edited record stays on this device, and the sync client restores its former state.
+    // An edit needs no copy of the record: the record stays on this device, and the sync client restores its former
+    // state.
     if (change) return change.op === 'PUT' ? noticeOfRecord(tx, table, change.id) : null;
   }
   const [link] = await rows('bill_links');

@@ -26,7 +26,10 @@ export function customValueRows(tx: DbTransaction, documentId: string): Promise<
 
 const paymentType = ({ kind }: Row) => (kind === 'out' ? 'payment_out' : 'payment_in');
 
-/** The records that post to the books. For each: its type in the notice, and its contents. */
+/**
+ * For each table of records that post to the books: the record's type and contents, as the notice of a refused record
+ * stores them.
+ */
 const records = {
   invoices: async (tx: DbTransaction, invoice: Row, id: string) => ({
     docType: text(invoice, 'doc_type'),

@@ -81,8 +81,8 @@ async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undef
 }
 
 /**
- * Other rows in the notice of a refused document, such as its custom values. Empty if the document was not made from a
- * notice.
+ * Further rows that the notice of a refused document contains, such as its custom values. Empty if the draft was not
+ * made from a notice.
  */
 async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links'): Promise<Row[]> {
   const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));

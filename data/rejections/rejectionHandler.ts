@@ -21,7 +21,7 @@ interface HandlerOptions {
   readonly onError?: (error: unknown) => void;
 }
 
-/** Reasons that come with the next free number of the series. */
+/** A refusal for one of these reasons also contains the next free number of the series. */
 const numberingReasons: readonly string[] = [
   'duplicate_number',
   'series_mismatch',

@@ -17,7 +17,10 @@ export async function forgetOthersReports(db: CompanyDatabase, userId: string): 
   });
 }
 
-/** Every period and filter of a report is saved separately, so without a limit the copies would fill the device. */
+/**
+ * Maximum number of saved reports. Each period and filter of a report is saved separately, so without a limit they
+ * would fill the device.
+ */
 const KEPT_COPIES = 200;
 
 export interface ReportCopy {

@@ -66,8 +66,8 @@ export const accountsTables = {
       device_id: text,
       created_by: text,
       /**
-       * On a cheque's deposit or withdrawal: the payment or document with the cheque, and the id of its money row
-       * there.
+       * On a cheque's deposit or withdrawal: the payment or document with the cheque, and the id of the cheque's
+       * `SplitRow` there.
        */
       cheque_source_id: text,
       cheque_row_id: text,

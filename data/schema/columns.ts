@@ -18,7 +18,7 @@ export type ColumnForm =
   | 'time'
   /** The timestamp of a stock movement. Reports pick their rows by it. */
   | 'bookedTime'
-  /** A stamp of the writing device's clock (`Hlc`). The later of two edits wins by it. */
+  /** A stamp of the writing device's clock (`Hlc`). Of two edits, the one with the later stamp wins. */
   | 'stamp'
   /** A JSON object. */
   | 'record'
@@ -45,7 +45,7 @@ interface FormedColumn<Value extends string | number | null> extends BaseColumnT
   readonly form: ColumnForm;
 }
 
-/** A table that knows the form of each of its columns. */
+/** A table that knows the `ColumnForm` of each of its columns. */
 export class CompanyTable<Columns extends ColumnsType> extends SyncedTable<Columns> {
   formOf(name: string): ColumnForm {
     return (this._mappedColumns[name] as FormedColumn<string> | undefined)?.form ?? 'text';

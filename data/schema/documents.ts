@@ -89,7 +89,10 @@ export const documentsTables = {
       supplier_gst_type: text,
       supplier_gstin: text,
       expense_account_code: text,
-      /** JSON list of money rows, empty when there are none. `payments.amount_split` has the same form. */
+      /**
+       * JSON list of `SplitRow`: the money received, by payment mode. If it is empty, `received_mode` and
+       * `received_minor` describe the whole amount. `payments.amount_split` has the same form.
+       */
       received_split: moneyRows,
       /** Type and id of the record in another module that the document was made from, e.g. "service.job". */
       source_type: text,
@@ -125,7 +128,10 @@ export const documentsTables = {
           'received_split',
           'expense_account_code',
         ],
-        /** Includes all columns that a party's statement and the sum of its unpaid bills need, for the same reason. */
+        /**
+         * Includes all columns that a party's statement and the sum of its unpaid bills need, so that only the
+         * displayed rows are read from the table.
+         */
         party: [
           'party_id',
           'company_id',

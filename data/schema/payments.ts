@@ -69,7 +69,10 @@ export const paymentsTables = {
           'reference',
           'amount_split',
         ],
-        /** Includes all columns that a party's statement and the sum of its advances need, for the same reason. */
+        /**
+         * Includes all columns that a party's statement and the sum of its advances need, so that only the displayed
+         * rows are read from the table.
+         */
         party: [
           'party_id',
           'company_id',

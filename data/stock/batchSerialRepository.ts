@@ -67,7 +67,10 @@ export interface TrackedOpening {
 
 const separator = '\u001f';
 
-/** Drafts count too, so that a batch or serial number on a draft is not deleted. */
+/**
+ * Condition for documents that count as using a batch or serial number. Drafts count too, so that a batch or serial
+ * number on a draft is not deleted.
+ */
 const isCounted = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
 
 function trackingQuery(itemIds: readonly string[]): SqlQuery {
@@ -191,8 +194,8 @@ const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
 
 /**
  * Finds the items of all scanned serial numbers in one query. Two items can have the same number, e.g. a phone that was
- * bought back as a used one. The item that has it in stock comes last, or else the item that moved it last:
- * `mapSerialOwners` keeps the last one.
+ * bought back as a used one. `mapSerialOwners` keeps the last row for each number, so the item that is in stock comes
+ * last. If neither is in stock, the one with the latest movement does.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
   const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;

@@ -30,7 +30,7 @@ export interface BatchSerialLine {
   /** In the line's unit. So is `freeQty`. */
   readonly qty: Decimal;
   readonly freeQty?: Decimal | null;
-  /** Line units in one base unit. Absent, 0 or less means 1. */
+  /** How many of the line's units make one base unit. Absent, 0 or less means 1. */
   readonly unitFactor?: Decimal | null;
   readonly batch?: LineBatch | null;
   readonly serialNos?: readonly string[] | null;
@@ -105,8 +105,8 @@ export function parseBatchSnapshot(json: string | null): LineBatch | null {
 }
 
 /**
- * The batch on a stored line, with the details that it had then. They may have been corrected since, but the id is the
- * same.
+ * The batch on a stored line, with the details from when the line was saved. The batch may have been corrected since,
+ * but its id is the same.
  */
 export function storedBatch(row: Row): LineBatch | null {
   const [id, details] = [str(row, 'batch_id'), parseBatchSnapshot(str(row, 'batch_snapshot'))];
@@ -169,12 +169,11 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 }
 
 /**
- * Finds the stored batch for goods that are received, or makes the id of a new one. Goods with other details belong to
- * another batch. If only a batch number was typed, it means the stored batch with this number, if there is only one.
- * But an edited entry whose batch had no details keeps that batch.
- * The id of a new batch is computed from its details. A stored batch may have this id already, if its details were
- * corrected since. The new batch then gets another id, because its goods would otherwise count as those of the stored
- * batch.
+ * Finds the stored batch for received goods, or makes the id of a new batch. Goods with other details belong to another
+ * batch. If the user typed only a batch number, this means the stored batch with that number, if there is exactly one.
+ * An edited entry keeps its former batch if that batch has only a number, too.
+ * The id of a new batch is computed from its details. A stored batch may already have this id if its details were
+ * corrected since. The new batch then gets another id: otherwise its goods would count as goods of the stored batch.
  */
 function incomingBatch(
   companyId: string,
@@ -200,8 +199,8 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
 
 /**
  * Finds the batch of goods that leave the stock or are returned by a customer. A line without a batch id is matched by
- * its details. So is a line whose batch never moved, e.g. from an order: the goods may have been received later with
- * more details than the number.
+ * its batch details. So is a line whose batch has no stock movements, e.g. a line from an order: since the order, the
+ * goods may have been received as another batch that has the same number and further details.
  */
 async function batchOnFile(
   db: DbReader,
@@ -212,8 +211,8 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const matching = namedBatch(itemId, batch, others) ?? batch;
-  // If the line's own batch has moved, it is kept even when sold out, so that returned goods go back to it. Whether it
-  // has moved is only looked up if another batch matches.
+  // If the line's own batch has stock movements, the line keeps it even when the batch is sold out, so that returned
+  // goods go back to it. This is only looked up if another batch matches.
   const named = batch.id && matching !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : matching;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);
@@ -254,8 +253,9 @@ function serialProblem(
 
 /**
  * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
- * first problem: `lines` then only has the lines before it. `isReceived` is true for purchases, opening stock and added
- * stock, but not for goods that a customer returns. `formerBatchIds` are the batches that an edited entry had before.
+ * first problem: `lines` then only has the lines before the faulty one. `isReceived` is true for purchases, opening
+ * stock and added stock, but not for goods that a customer returns. `formerBatchIds` are the batches that an edited
+ * entry had before.
  */
 export async function resolveBatchSerials(
   db: DbReader,

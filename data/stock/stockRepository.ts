@@ -237,8 +237,9 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // An opening stock can list more batches and serial numbers than its quantity, because the user may also list goods
-    // that were received later. All listed goods are in stock, so they are added even if the quantity is 0 or less.
+    // The batches and serial numbers of an opening stock may add up to more than its quantity, because the user may
+    // also list goods that were received later. The listed goods are always added to the stock, even if the quantity is
+    // 0 or less. A movement without a batch makes up the difference.
     const isOpening = sourceType === 'opening';
     const isReceived = isOpening || qtyDelta.gt(0);
     const sign = isReceived ? 1 : -1;

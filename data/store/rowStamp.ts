@@ -7,7 +7,7 @@ import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from '
 export interface Stamps {
   readonly hlc: Hlc;
   readonly now: string;
-  /** The time for the rows' clock values, the same as `now`. Absent means the current time. */
+  /** `now` as a `Date`, for the clock values in `hlc`. Absent means that these use the current time. */
   readonly at?: Date;
 }
 
@@ -29,7 +29,7 @@ export function updateStamp({ hlc, now, at }: Stamps) {
   return { hlc: hlc.next(at), sync_status: 'pending', updated_at: now };
 }
 
-/** The owner and the stamps of a new row. Call this for each row as well. */
+/** The owner and the stamps of a new row. Like `updateStamp`, it must be called for each row. */
 export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
   return { org_id: orgId, company_id: companyId, ...updateStamp(stamps), created_at: stamps.now };
 }

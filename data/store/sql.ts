@@ -67,12 +67,12 @@ export function updateSql(table: string, id: string, row: ColumnRecord, known: R
   return { sql: `UPDATE ${table} SET ${assignments} WHERE id = ?`, params: [...Object.values(row), id] };
 }
 
-/** Most parameters in one statement. SQLite's own limit is 32,766. */
+/** Maximum number of parameters in one statement. SQLite's own limit is 32,766. */
 const maxParams = 30_000;
 
 /**
- * Inserts rows that all have the same columns, as few statements as possible: in a browser, each statement is a message
- * to the database's worker, and SQLite compiles it anew.
+ * Inserts rows that all have the same columns, in as few statements as possible: in a browser, each statement is a
+ * message to the database's worker, and SQLite compiles it anew.
  */
 export async function insertRows<Columns extends string>(
   tx: Pick<DbTransaction, 'execute'>,

@@ -7,16 +7,17 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * How far this device's rows are up to date with the server. Null before the first download. Production servers write a
- * name for the last upload to `sync_progress`. With the local service, it is an operation id of the sync client. The
- * sync client applies no download while a change waits for upload, so this is also the state that every waiting change
- * was based on.
+ * How far this device's rows are up to date with the server. Null before the first download. With a production server,
+ * this is the name of the last upload that the rows include, from `sync_progress`. With the local service, it is an
+ * operation id of the sync client.
+ * The sync client applies no download while a change waits for upload. So this is also the state on which every waiting
+ * change was based.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');
 }
 
-// Only the buckets with the company's rows: notices have a bucket of their own, which is downloaded first.
+// Counts only the buckets with the company's rows. Notices have a bucket of their own, which is downloaded first.
 const REACHED_SQL = `SELECT COALESCE(MAX(last_op), 0) AS op FROM ps_buckets WHERE name GLOB 'company[[]*'`;
 
 /** The last operation in the company's rows that was downloaded, even if it is not applied yet. */
@@ -40,9 +41,9 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. At
- * the end come the older documents that these rows bill or return, since the service may have an earlier version of
- * them.
+ * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. The
+ * last rows are older documents to which these rows refer, e.g. the bill of a return, since the service may have an
+ * earlier version of them.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

@@ -83,7 +83,7 @@ function journalFaults(copy: ServerCopy): string[] {
 
 /**
  * Lists the postings that were not reversed. All postings of a cancelled or deleted record must add up to zero. If the
- * date of a live record was changed, so must its postings on the former date.
+ * date of a live record was changed, its postings on the former date must add up to zero, too.
  */
 function unreversedPostings(copy: ServerCopy): string[] {
   const remaining = new Sums();

@@ -10,8 +10,8 @@ import { shop } from './company';
 type Way = 'in' | 'out';
 
 /**
- * Helpers to trade with one party, by default one that both buys and sells. With "in" it is treated as a customer, with
- * "out" as a supplier, which mirrors all document types. Amounts are in rupees.
+ * Helpers to trade with one party, by default one that both buys and sells. With "in", the party is a customer and
+ * `bill` is a sale. With "out", it is a supplier and `bill` is a purchase. Amounts are in rupees.
  */
 export function tradeWith(
   { db, finalizer }: { readonly db: CompanyDatabase; readonly finalizer: Finalizer },

@@ -180,7 +180,7 @@ export class Shopkeeper {
     return this.onDocument(async (id) => {
       const old = this.documents.get(id);
       if (!old) return;
-      // Switches only bills without links to cash, since that unlinks their payments.
+      // Only a bill without links is switched to cash, since the switch would unlink its payments.
       const mayMove = settled(this.copy).bills.get(id) === 0n;
       const input: DocumentInput = {
         ...old,

@@ -25,8 +25,8 @@ export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author):
     const last = await tx.getOptional("SELECT seq FROM sqlite_sequence WHERE name = 'ps_crud'");
     const after = (last && int(last, 'seq')) ?? 0;
     await tx.execute('DELETE FROM set_aside WHERE is_back = 1 AND NOT EXISTS (SELECT 1 FROM ps_crud)');
-    // Deletes rows that apply to no change: that of a previous user who saved nothing, and all rows if the upload queue
-    // is empty.
+    // Deletes rows that apply to no queued change: the row of a previous user who saved nothing, or all rows if the
+    // upload queue is empty.
     await tx.execute('DELETE FROM change_authors WHERE after_change >= ? OR NOT EXISTS (SELECT 1 FROM ps_crud)', [
       after,
     ]);
@@ -39,12 +39,12 @@ export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author):
   });
 }
 
-/** Who saved a queued transaction, and how up to date the device was at that time. */
+/** Who saved a queued transaction, and the state of the device's data on which it was based. */
 export interface Origin {
   /** Null if unknown, as for changes saved by earlier versions of the app. */
   readonly userId: string | null;
   readonly name: string;
-  /** How far the device was up to date when the transaction was set aside. Null if it was not set aside. */
+  /** The result of `syncedThrough` when the transaction was set aside. Null if it was not set aside. */
   readonly syncedThrough: string | null;
   readonly wasSetAside: boolean;
 }

@@ -66,8 +66,8 @@ export async function requeue(db: CompanyDatabase, userId: string): Promise<void
       transactions.push(row);
       for (const change of storedChanges(row)) await restoreRow(tx, change);
     }
-    // Writing the rows has queued them as new changes. These are replaced by the original ones, since the service would
-    // take new change numbers for a different upload.
+    // Writing the rows has queued them as new changes. These are replaced by the original changes: with new change
+    // numbers, the service would treat them as a different upload.
     await tx.execute('DELETE FROM ps_crud WHERE id > ?', [lastChange]);
     for (const { id, changes } of transactions) {
       const query = sql`INSERT INTO ps_crud (id, tx_id, data)

@@ -26,7 +26,7 @@ export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
 }
 
 /**
- * Gives a row if another device waits to take over this device's shared bill numbers, and everything saved here has
+ * Returns a row if another device waits to take over this device's shared bill numbers, and everything saved here has
  * been uploaded.
  */
 export const handoverDueQuery = (deviceId: string): SqlQuery =>

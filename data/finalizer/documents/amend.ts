@@ -89,7 +89,7 @@ export async function amendInvoice(
 }
 
 /**
- * The terms for an amended document are those that it was made under. Only a move to another firm (`movesFirm`) brings that
+ * An amended document keeps the terms that it was made under. If it moves to another firm (`movesFirm`), it gets that
  * firm's GSTIN, state and GST scheme.
  */
 async function termsOfAmendment(
@@ -111,7 +111,7 @@ async function termsOfAmendment(
   return { terms: movesFirm ? { ...billed, seller: firm } : billed, movesFirm };
 }
 
-/** Stores the document as it was before the change, and gives its lines. */
+/** Stores the document as it was before the change, and returns its lines. */
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<Row[]> {
   const invoiceId = text(stored, 'id');
   const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [invoiceId]);

@@ -41,7 +41,9 @@ export interface ComputedDocument {
 
 const one = new Decimal(1);
 
-/** Line units in one base unit of the item, e.g. 12 when a line counts the pieces of a box. */
+/**
+ * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
+ */
 export function factorOf({ unitFactor }: LineInput): Decimal {
   return factorOrOne(unitFactor);
 }

@@ -31,7 +31,7 @@ import { termsOfReturn, termsOfToday } from './terms';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
-/** The columns that a document's input decides, for a new document and an amended one alike. */
+/** The columns whose values come from the input, for new and for amended documents. */
 export function headerRow(
   { uuid }: Pick<FinalizerContext, 'uuid'>,
   input: DocumentInput,

@@ -59,7 +59,7 @@ function checkReceivedRow(docType: string, row: SplitRow) {
   checkMoneyTexts(row);
 }
 
-/** Checks the texts of a money row. Bills and payments share these limits. */
+/** Checks the reference and the cheque date of a `SplitRow`. Bills and payments have the same limits. */
 export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
   if (reference.length > REFERENCE_MAX) throw new FinalizeException('reference_too_long');
   if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');

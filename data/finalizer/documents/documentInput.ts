@@ -18,7 +18,10 @@ export interface LineInput extends Given<LineFields> {
   /** Absent means "item". */
   readonly kind?: LineKind;
   readonly qty: Decimal;
-  /** Line units in one base unit of the item, e.g. 12 when the line counts the pieces of a box. Absent, 0 or less means 1. */
+  /**
+   * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
+   * Absent, 0 or less means 1.
+   */
   readonly unitFactor?: Decimal | null;
   readonly unitPrice: Decimal;
   /** Ignored when `discountPct` is given. */
@@ -60,7 +63,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly supplyType?: string;
   /** State code. On purchases, the state of the supplier. */
   readonly placeOfSupply: string;
-  /** "credit", "cash" or "bank". Stored as given; any other text posts as credit. */
+  /** "credit", "cash" or "bank". Any other text is stored as it is, but posted like "credit". */
   readonly paymentMode: string;
   /** Absent means the company's base currency. */
   readonly currency?: string;
@@ -84,20 +87,23 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly receivedRows?: readonly SplitRow[] | null;
   readonly expenseNumber?: string | null;
   /**
-   * All set-offs of the bill. An amendment replaces the stored ones, even by an empty list. Without a list, it keeps
-   * them.
+   * All set-offs of the bill. In an amendment, this list replaces the stored set-offs, even if it is empty. Null or
+   * absent keeps them.
    */
   readonly billLinks?: readonly BillLinkInput[] | null;
-  /** Settles the open rest of a new bill with the party's unused payments and returned goods. Ignored by an amendment. */
+  /**
+   * Whether the open balance of a new bill is settled with the party's unused payments and returned goods. Ignored by
+   * an amendment.
+   */
   readonly usesAdvance?: boolean;
   /**
-   * The most that linked payments may keep on an amended bill. Anything above it becomes the party's advance again. Without it, a
-   * total below the linked payments is refused.
+   * The amount that linked payments may still settle after an amendment. Anything above it is unlinked and becomes the
+   * party's advance again. If null or absent, a total below the linked payments is refused.
    */
   readonly paidUpToMinor?: bigint | null;
   /**
-   * For a return: the other returns of its bill when the form was filled, as `BillLeft.returnsKnown` names them. The save is
-   * refused if they have changed since. Absent skips this check.
+   * For a return: `BillLeft.returnsKnown` from when the form was filled. The save is refused if other returns of the
+   * same bill have changed since. Null or absent skips this check.
    */
   readonly returnsKnown?: string | null;
   /**

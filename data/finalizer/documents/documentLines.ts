@@ -88,7 +88,7 @@ function taxSummary(lines: readonly LineInput[], results: readonly GstLineResult
   });
 }
 
-/** Writes a document's lines and tax summary and gives the lines' ids. */
+/** Writes a document's lines and tax summary, and returns the ids of the lines. */
 export async function writeLines(
   tx: DbTransaction,
   ctx: FinalizerContext,

@@ -69,7 +69,7 @@ export async function loyaltyUse(
   if (valueMinor > grandTotalMinor) {
     throw new FinalizeException(input.docType === 'credit_note' ? 'loyalty_exceeds_total' : 'loyalty_over_limit');
   }
-  // The points of a return go back to the party, so its balance sets no limit.
+  // A return gives points back to the party, so the party's balance is no limit.
   if (input.docType === 'credit_note' || pointsC <= kept.pointsC || !rules) return { pointsC, valueMinor };
   const available = await partyPoints(tx, input.partyId, input.docDate, amendedId);
   if (pointsC > Loyalty.maxRedeemable(rules, grandTotalMinor, available)) {
@@ -84,7 +84,10 @@ export interface PointEntry {
   readonly sign: bigint;
 }
 
-/** By document type, the entries for the points that were used on it and for those that it earned. */
+/**
+ * The kinds of ledger entry for each document type. `used` is for points that a sale redeems or its return gives back,
+ * `earned` for points that a sale earns or its return takes back.
+ */
 export const pointEntries: ReadonlyMap<string, Readonly<Record<'used' | 'earned', PointEntry>>> = new Map([
   ['sale', { used: { kind: 'redeem', sign: -1n }, earned: { kind: 'earn', sign: 1n } }],
   ['credit_note', { used: { kind: 'return', sign: 1n }, earned: { kind: 'revert', sign: -1n } }],

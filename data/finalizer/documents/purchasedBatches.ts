@@ -5,8 +5,9 @@ import { batchesOn, stockItemOf } from './compute';
 import type { DocumentInput } from './documentInput';
 
 /**
- * Updates the batches that a purchase brings in, e.g. after their expiry date was corrected. Call it before the purchase's
- * lines are rewritten, since the stored lines tell which batches it had. Gives `FinalizeResult.soldStays`.
+ * Updates the batches that a purchase brings in, e.g. after their expiry date was corrected. Call it before the
+ * purchase's lines are rewritten, since the stored lines tell which batches it had. Returns the value for
+ * `FinalizeResult.soldStays`.
  */
 export async function correctPurchased(
   tx: DbTransaction,

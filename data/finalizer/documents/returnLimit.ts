@@ -4,7 +4,7 @@ import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import type { DocumentInput } from './documentInput';
 
-/** Reads what a return can still give back of its bill. Returns null for a document that returns no stored bill. */
+/** Reads what can still be returned of the bill. Returns null if the document is not a return of a stored bill. */
 export async function unreturnedOfBill(
   tx: DbTransaction,
   { docType, refInvoiceId, returnsKnown }: DocumentInput,

@@ -12,8 +12,9 @@ import type { DocumentInput } from './documentInput';
 import { loyaltyRules } from './loyalty';
 
 /**
- * The GST data, loyalty and rounding rules that a document is computed with. A stored document that is amended or returned
- * keeps those that it was made under: today's masters and settings apply only to what is new.
+ * The GST data, loyalty rules and rounding rules that a document is computed with. An amendment or return uses the
+ * terms that the stored document was made under. Current master data and settings only apply to what is new, e.g. a new
+ * party or further loyalty points.
  */
 export interface Terms {
   readonly seller: Seller;
@@ -26,7 +27,10 @@ export interface Terms {
    * party's current state, e.g. after a change of party or place of supply.
    */
   readonly partyState?: string | null;
-  /** Loyalty points already used on the document or, for a return, those that are left of its bill. */
+  /**
+   * For a return: the loyalty points of its bill that can still be given back. For any other document: the points
+   * already used on it.
+   */
   readonly points: KeptPoints;
   /** Rules for further points. Null while the loyalty programme is switched off. */
   readonly loyalty: LoyaltyRules | null;
@@ -54,8 +58,8 @@ export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot =>
 });
 
 /**
- * The terms that a stored document was made under. After a change of party, the new party's GST type applies, and the points
- * used by the former one do not count.
+ * The terms that a stored document was made under. If the party is changed, the new party's GST type applies, and the
+ * points that the former party used do not count.
  */
 export async function termsAsBilled(
   tx: DbTransaction,

@@ -21,8 +21,8 @@ const kindBySettledType = new Map(
 );
 
 /**
- * Settles a credit bill with the party's unused payments, then with its returned goods, the oldest first. Gives the amount that
- * they settled.
+ * Settles a credit bill with the party's unused payments, then with its returned goods, the oldest first. Returns the
+ * settled amount.
  */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
   const bill = await liveInvoice(tx, billId);
@@ -38,7 +38,7 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
   return offered - (remaining > 0n ? await spendReturns(tx, ctx, bill, remaining) : 0n);
 }
 
-/** Gives the part of `amount` that no payment could settle. */
+/** Settles `amount` of the bill with the party's unused payments. Returns the part that they could not settle. */
 async function spendPayments(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -76,7 +76,7 @@ async function spendPayments(
   return remaining;
 }
 
-/** Gives the part of `amount` that no return could settle. */
+/** Settles `amount` of the bill with goods that the party has returned. Returns the part that they could not settle. */
 async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row, amount: bigint): Promise<bigint> {
   const docTypes = [...DocTypeSets.returns].filter((docType) => BillLinks.canLink(text(bill, 'doc_type'), docType));
   const returns = await tx.getAll(
@@ -97,8 +97,8 @@ async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row,
 }
 
 /**
- * Reduces the links between a bill and its payments until they fit into `room`, the latest payment first. Gives how many links
- * were changed.
+ * Reduces the links between a bill and its payments until they add up to `room` at most, starting with the latest
+ * payment. Returns the number of changed links.
  */
 export async function applyTrim(
   tx: DbTransaction,

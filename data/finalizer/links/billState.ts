@@ -12,9 +12,9 @@ export interface BillState {
   readonly paidMinor: bigint;
   /** Set off against other bills. */
   readonly setOffMinor: bigint;
-  /** The part that one payment or bill settles: the one given to `billStates` as `settledBy`. */
+  /** The part that is settled by the payment or bill in `settledBy`, a parameter of `billStates`. */
   readonly ownMinor: bigint;
-  /** The most that this payment or bill may settle: its own part and what is still open. */
+  /** The most that the payment or bill in `settledBy` may settle: the open amount plus `ownMinor`. */
   readonly openMinor: bigint;
 }
 
@@ -31,8 +31,8 @@ const BILLS_SQL = `SELECT i.*,
   FROM invoices i`;
 
 /**
- * Reads bills with their links in one statement. `settledBy` is the payment or bill whose part is `ownMinor`. A bill that does
- * not exist is missing from the result.
+ * Reads bills with their links in one statement. `settledBy` is the payment or bill for which `ownMinor` and
+ * `openMinor` are calculated. A bill that does not exist is missing from the result.
  */
 export async function billStates(
   db: DbReader,

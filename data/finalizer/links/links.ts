@@ -58,7 +58,7 @@ export function isOnCredit(bill: Row): boolean {
   return (str(bill, 'payment_mode') ?? 'credit') === 'credit';
 }
 
-/** Gives a formatter for the `amount_fx` columns: decimal text in the company's currency, e.g. "350.00". */
+/** Returns a formatter for the `amount_fx` columns: decimal text in the company's currency, e.g. "350.00". */
 export async function amountText(tx: DbTransaction, companyId: string): Promise<(amount: bigint) => string> {
   const row = await tx.getOptional(
     `SELECT u.minor_units FROM companies c JOIN currencies u ON u.code = c.base_currency WHERE c.id = ?`,
@@ -120,8 +120,8 @@ export async function writeLinks(
 }
 
 /**
- * Refuses a new total of a bill that is lower than what was received and linked. Set-offs that are about to be replaced do not
- * count (`countBillLinks`).
+ * Refuses a new total of a bill if it is lower than the money received and linked. `countBillLinks` is false if the
+ * stored set-offs are about to be replaced, and so do not count.
  */
 export async function assertFitsTotal(
   tx: DbTransaction,

@@ -85,7 +85,8 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
 }
 
 /**
- * How this device may number documents now. An answer stored by `noteShared` counts until a newer row of this device is synced.
+ * How this device may number documents now. If `noteShared` has stored that the service now issues the shared numbers,
+ * this device uses its letter, even if its synced row does not say so yet.
  */
 export async function ownNumbering(
   db: DbReader,

@@ -28,7 +28,7 @@ export async function selectedPrefix(
   return row ? text(row, 'prefix') : '';
 }
 
-/** Who may take numbers from a series: all devices together, or one with its letter. */
+/** The device that may take numbers from a series, with its letter. Both are empty if all devices share the series. */
 interface SeriesOwner {
   readonly deviceId: string;
   readonly letter: string;
@@ -127,7 +127,7 @@ export async function sharedCursors(db: DbReader, companyId: string): Promise<Sh
   });
 }
 
-/** Each fiscal year has series of its own. */
+/** The fiscal year of a date, e.g. "25-26". Each fiscal year has its own number series. */
 export function fiscalYearOf(company: Row | null, date: string): string {
   return Numbering.fiscalYear(date, (company && int(company, 'fy_start_month')) ?? 4);
 }
@@ -209,7 +209,7 @@ async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId
   return numbering.mode === 'letter' ? numbering.letter : null;
 }
 
-/** The firm, document type and day that decide which series numbers a record. */
+/** The firm, document type and day of a record. They decide from which series the record gets its number. */
 export interface NumberedPlace extends SeriesKey {
   /** YYYY-MM-DD. */
   readonly day: string;
@@ -217,14 +217,16 @@ export interface NumberedPlace extends SeriesKey {
 }
 
 /**
- * Whether another device might issue the record's number again, offline, in another year. It might if the number has that
- * device's letter, or if it is a shared number and that device is the only one to use the shared series offline.
+ * Whether another device, while offline, might issue the same number for a record of another fiscal year. That is
+ * possible if the number contains the letter of that device. For a shared number, it is possible if that device may use
+ * the shared series offline.
  */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
-  // `owner` is empty for a shared number. A record that once kept its number in a move to another year has no series: then the
-  // number itself shows the letter, unless the prefix has changed since.
+  // `owner` is empty for a shared number. A record that kept its number when it was moved to another year has no
+  // series, so the device's letter is read from the number itself. If the prefix has changed since, the letter is
+  // unknown.
   const owner = series
     ? text(series, 'device_id')
     : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
@@ -233,8 +235,9 @@ async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, d
 }
 
 /**
- * Whether a stored record keeps its number at this firm and day. It needs a new one at another firm, and in another fiscal year
- * where its number is used or another device might issue it offline.
+ * Whether a stored record keeps its number when it is moved to this firm and day. In another firm, it gets a new
+ * number. In another fiscal year, it only gets a new one if its number is used there or another device might issue it
+ * offline.
  */
 export async function keepsNumber(
   db: DbReader,
@@ -243,7 +246,7 @@ export async function keepsNumber(
   { companyId, firmId, docType, day }: NumberedPlace,
   company: Row | null,
 ): Promise<boolean> {
-  // An expense has the number of its receipt.
+  // The number of an expense is typed from the receipt and comes from no series.
   if (docType === 'expense') return true;
   if (firmId !== stored.firm_id) return false;
   const fy = fiscalYearOf(company, day);
@@ -254,9 +257,9 @@ export async function keepsNumber(
 }
 
 /**
- * The number columns of a stored record that may have moved to another firm or year. A record that leaves its firm gives its
- * number back if that was the last one of the series. A record that only changes its year does not: if it is moved back, its
- * old number is still free.
+ * Returns the number columns of a stored record that may have moved to another firm or fiscal year. If the record
+ * leaves its firm and had the last number of its series, the series issues that number again. If only the year changes,
+ * the series does not issue it again.
  */
 export async function numberedAt(
   tx: DbTransaction,
@@ -283,7 +286,7 @@ export async function numberedAt(
   return { number: takenNumber.number, series_id: takenNumber.seriesId, fy };
 }
 
-/** Numbers a document that moves to another firm, where it takes the next number of that firm's series. */
+/** Takes the next number for a document that moves to another firm, from that firm's series. */
 export async function moveNumber(
   tx: DbTransaction,
   ctx: FinalizerContext,

@@ -18,7 +18,9 @@ export interface PaymentInput {
   readonly reference?: string;
   /** Must be the sum of `rows`, if there are any. */
   readonly amountMinor: bigint;
-  /** Settles bills as money does: links may add up to the amount and the discount together. */
+  /**
+   * Discount given with the payment. It settles bills like money: the links may add up to the amount plus the discount.
+   */
   readonly discountMinor?: bigint;
   /** Stored rows must keep their ids, by which a cheque is recognised after it was deposited. */
   readonly rows?: readonly SplitRow[] | null;

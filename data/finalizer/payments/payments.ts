@@ -48,7 +48,7 @@ function checkAllocation(amount: bigint, links: readonly AllocationRow[]) {
   if (problem) throw new FinalizeException(problem);
 }
 
-/** The columns that the input decides, for a new payment and an amended one alike. */
+/** The columns whose values come from the input, for new and for amended payments. */
 async function paymentHeader(tx: DbTransaction, { uuid }: FinalizerContext, input: PaymentInput, companyId: string) {
   const fx = await amountText(tx, companyId);
   return {

@@ -1,11 +1,11 @@
 import type { TransferKind } from '@/domain/ledger/transfer';
 import type { Decimal } from '@/domain/money/decimal';
 
-/** The cheque that a deposit or withdrawal closes. */
+/** Identifies the cheque that a transfer deposits or withdraws. */
 export interface ChequeKey {
   /** The payment or document that carries the cheque. */
   readonly sourceId: string;
-  /** Id of the cheque's money row in that record. Empty if the record is paid by this cheque alone. */
+  /** Id of the cheque's `SplitRow` in that record. Empty if the record has no such rows, but a single amount. */
   readonly rowId: string;
 }
 
@@ -18,9 +18,15 @@ export interface CashTransferInput {
   /** YYYY-MM-DD. */
   readonly date: string;
   readonly description?: string;
-  /** Null, empty and absent all mean none. For a withdrawn cheque, that means cash. */
+  /**
+   * The bank account that pays the money. Null, empty or absent if there is none, e.g. if a cheque is withdrawn from
+   * cash.
+   */
   readonly fromBankAccountId?: string | null;
-  /** Null, empty and absent all mean none. For a deposited cheque, that means cash. */
+  /**
+   * The bank account that receives the money. Null, empty or absent if there is none, e.g. if a cheque is deposited as
+   * cash.
+   */
   readonly toBankAccountId?: string | null;
   /** Read only when `kind` is "cheque_deposit" or "cheque_withdraw". */
   readonly cheque?: ChequeKey | null;

@@ -24,7 +24,9 @@ function transferLines({ kind, amountMinor, fromBankAccountId, toBankAccountId }
   });
 }
 
-/** The columns that the input decides. `cheque` is ignored unless the transfer deposits or withdraws a cheque. */
+/**
+ * The columns whose values come from the input. `cheque` is ignored unless the transfer deposits or withdraws a cheque.
+ */
 function transferHeader(input: CashTransferInput) {
   const cheque = Transfer.isCheque(input.kind) ? input.cheque : null;
   return {
