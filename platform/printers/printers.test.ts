@@ -13,7 +13,10 @@ import { type PrinterSocket, printOverLan } from './lanPrinter';
 
 type Ways = 'none' | 'with' | 'without';
 
-/** A printer with these characteristics for each of its services, and a connection with this MTU. */
+/**
+ * Simulates a Bluetooth printer. `services` lists the characteristics of each of its services, and `mtu` is that of the
+ * connection.
+ */
 function fakePrinter(services: Ways[][], { mtu = 247 as number | null, breaks = false } = {}) {
   const writes: string[] = [];
   const characteristic = (ways: Ways, name: string): Characteristic => {

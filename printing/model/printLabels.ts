@@ -32,7 +32,7 @@ export const englishLabels = {
   hsn: 'HSN/SAC',
   ifsc: 'IFSC',
   igst: 'IGST',
-  /** The # stands for a tax, as in "Incl. CGST": the amount above includes it, so nobody should add it again. */
+  /** The # stands for a tax, as in "Incl. CGST". The label marks a tax that the subtotal above already includes. */
   included: 'Incl. #',
   invoiceNo: 'Invoice No.',
   item: 'Item',

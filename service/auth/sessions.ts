@@ -200,8 +200,8 @@ export const requireUser = (store: Store) =>
   });
 
 /**
- * A session may act only for the device that it was started on. Refusals and bill numbers are sent to a device by its
- * id, and every member can read the ids of the others.
+ * A session may act only for the device on which it was started. Refusals and bill numbers are sent to a device by its
+ * id, and every member can read the ids of all devices.
  */
 export function assertOwnDevice(user: User, deviceId: string): void {
   if (deviceId !== user.deviceId) throw new Problem(403, 'DEVICE_MISMATCH', 'This session belongs to another device.');

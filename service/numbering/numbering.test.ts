@@ -114,7 +114,10 @@ test("after offline billing the shared counter continues from the device's last 
   expect(await numberOf('counter', { cursors: offlineSeries.cursors })).toBe('INV9');
 });
 
-/** Sends an empty upload, as a device does once all its changes are uploaded, if other devices wait for its numbers. */
+/**
+ * Sends an empty upload. A device does this once all its changes are uploaded, if other devices wait for the shared
+ * numbers.
+ */
 const sendEmptyUpload = (as = tokenOf('counter')) =>
   shop.service.call('POST', '/sync/upload', {
     token: as,

@@ -156,8 +156,8 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
   stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
   const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
-  // Only the sole device uses shared numbers offline. Any other device used its own letter, so no other device gives
-  // out the same numbers.
+  // Only the sole device uses shared numbers offline. The offline numbers of any other device contain its letter, so no
+  // other device gives them out.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

@@ -181,7 +181,7 @@ const dues: Reading = {
 function intentBy({ names: field, read }: Reading, parts: QuestionParts): Intent | null {
   const [name, another] = parts.names;
   if (another || (name && (name.field ?? field) !== field) || (name && !field)) return null;
-  // A record has only its current state, so no other period can be answered.
+  // Questions about a record are only answered for today, since a record has only its current state.
   if (parts.periods.some((period) => period !== 'today')) return null;
   const topics = new Topics(parts);
   const args = read(topics, parts);

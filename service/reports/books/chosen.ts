@@ -55,8 +55,8 @@ export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', '
 
 /**
  * Condition that the item with this id matches the chosen item and category. As in the app's item list, any of the
- * item's categories counts. If its main category has changed since the end of the period, the former one counts
- * instead.
+ * item's categories counts. If its main category has changed since the end of the period, the former main category
+ * counts instead.
  */
 export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;

@@ -84,8 +84,8 @@ export function checkTies(upload: Upload): void {
 }
 
 /**
- * By how much the linked amount of each record rises. If two links between the same records are merged into one, it
- * does not rise.
+ * By how much the linked amount of each record rises. If two links between the same records are merged into one, the
+ * amount does not rise.
  */
 function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]): ReadonlyMap<unknown, bigint> {
   const rises = new Map<unknown, bigint>();
