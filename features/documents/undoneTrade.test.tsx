@@ -160,8 +160,8 @@ async function openWalk(seed: number) {
     keeper.actions,
     recordChanges,
     {
-      // Through the form, because only the form computes which share of discounts, points and charges a partial return
-      // takes.
+      // Returns are made through the form, because only the form computes which share of discounts, points and charges
+      // a partial return takes.
       returnSale: someOf('sale'),
       returnPurchase: someOf('purchase'),
       addNote,
@@ -173,7 +173,10 @@ async function openWalk(seed: number) {
     },
   );
 
-  /** A refusal is no fault. After each step, every place in the app must report the same balance for a party. */
+  /**
+   * Runs one step, which the finalizer may refuse. Then checks that every place in the app reports the same balance for
+   * a party.
+   */
   async function step(name: string, work: () => Promise<unknown> | null) {
     steps.push(name);
     await Promise.resolve(work()).catch((error) => {

@@ -34,8 +34,8 @@ export function useDocumentRules(id: string | null) {
   const lockedDay = useLockedDay();
   const read = allReads(document, lines, ties, returnDocs, returnDocLines);
   const [row] = document.data;
-  // Memoized apart from `rules`, which is computed again after each query: for hundreds of lines this would take too
-  // long on a slow phone.
+  // Memoized separately from `rules`, which are computed again after each query. With hundreds of lines, computing the
+  // facts each time would take too long on a slow phone.
   const facts = useMemo(() => row && documentFactsOf(row, lines.data), [row, lines.data]);
   const rules = useMemo(() => {
     const returns = returnFactsOf(returnDocs.data, returnDocLines.data);

@@ -51,7 +51,6 @@ export function useReturnGoods(id: string | null) {
     error: read.error,
     retry: () => void read.refetch(),
     lines,
-    /** All goods were returned, so that nothing is left to bill. */
     allReturned: ready && lines.every(({ returned, shipped }) => readAmount(returned)?.eq(shipped)),
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),

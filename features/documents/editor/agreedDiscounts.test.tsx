@@ -59,7 +59,8 @@ test.each(deals)(
 
     const totalsNow: Record<string, string | undefined> = {};
     // Rows of older app versions do not have the discount for each piece, so the item's current discount is used. They
-    // have no percentage off the whole document either: such documents are tested only as they are stored now.
+    // do not have a percentage off the whole document either, so documents with such a percentage are tested only as
+    // they are stored now.
     for (const older of pct ? [false] : [false, true]) {
       if (older)
         for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);

@@ -79,7 +79,6 @@ const goods =
     for (const { itemId, ...patch } of lines) await editor.add(`${itemId}`, patch);
   };
 
-/** The types that each document can be converted to. */
 const conversions: Partial<Record<DocType, readonly DocType[]>> = {
   estimate: ['sale', 'sale_order'],
   proforma: ['sale', 'sale_order'],

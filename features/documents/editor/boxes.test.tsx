@@ -33,7 +33,6 @@ async function openBoxes(counted: 'pcs' | 'box') {
       ...{ itemId: `of ${n}`, description: `Box of ${n}`, unitCode, unitFactor: inBase(n, unitCode) },
     })),
   });
-  /** The stock of each item, in pieces. */
   const stockInPieces = async () => {
     const stocks = [];
     for (const n of sizes) {

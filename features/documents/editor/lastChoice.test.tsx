@@ -96,7 +96,7 @@ test('the due date of one customer is not used for the next', async () => {
   await db.execute("UPDATE parties SET phone = '98' WHERE id = ?", [shop.customer]);
   await editor.pickParty(shop.customer);
   expect(editor.now().state).toMatchObject({ dueDate: '', phone: '98' });
-  // It is also cleared on a copy of the trader's bill, if a payment term was chosen meanwhile.
+  // The due date is also cleared on a copy of the trader's bill, if a payment term was chosen meanwhile.
   await book('bill', 'sale', { partyId: shop.trader });
   const copy = await open({ copyOf: 'bill' });
   expect(copy.now().state.dueDate).not.toBe('');
@@ -104,7 +104,7 @@ test('the due date of one customer is not used for the next', async () => {
   await copy.pickParty(shop.customer);
   await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
   expect(copy.now().state.dueDate).toBe('');
-  // It is also cleared if the trader's own due date had replaced a payment term.
+  // The due date is also cleared if the trader's own due date had replaced a payment term.
   const another = await open();
   await another.pickParty(shop.trader);
   await another.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
@@ -164,7 +164,7 @@ test.each(['sale', 'purchase'] as const)(
     const editor = await open({ id: 'bill' });
     await editor.work(mode('cash'));
     expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
-    // The user can still change it: first the mode of the payment, and then the bill.
+    // The user can still switch the bill to cash, after changing the mode of its payment to cash.
     await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
     await editor.work(mode('cash'));
     expect(await editor.save()).toMatchObject({ ok: true });

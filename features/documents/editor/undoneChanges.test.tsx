@@ -58,7 +58,7 @@ const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> 
 
 type Control = ControlOf<DocumentEditor>;
 
-/** Rounds with two or three mistakes at once. */
+/** Number of rounds. In each round, two or three controls are changed by mistake and then restored. */
 const ROUNDS = 5;
 
 const textFields = [

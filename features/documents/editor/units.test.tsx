@@ -208,7 +208,8 @@ test('documents that were saved before anybody entered what a bag holds', async 
   const kept = snapshotEditor(draft.now().state);
   await draft.work((e) => e.giveSecondUnit(draft.key, oneHolds('50')));
 
-  // A stored bill is not changed, but has a note about it, and one tap corrects the bill.
+  // A stored bill still counts a bag as one kilo. A note tells that a bag holds 50 kilos, and one tap corrects the
+  // bill.
   const opened = await open({ id: purchase.id, docType: 'purchase' });
   const [line] = opened.now().state.lines;
   if (!line) throw new Error('no line');
@@ -229,7 +230,7 @@ test('documents that were saved before anybody entered what a bag holds', async 
   }
   expect(await stockOf('wheat')).toBe('50');
 
-  // What was entered meanwhile on another device or another bill is kept.
+  // If the size of a bag was entered meanwhile on another device or bill, that size is kept: 50 kilos instead of 40.
   const restored = await open({ draft: kept });
   const { key } = restored.now().quick;
   expect(restored.now().unitNote(restored.now().quick)).toMatchObject({ asks: true });

@@ -13,8 +13,8 @@ export interface ComparisonPeriod {
 }
 
 /**
- * May return 29 February of a year without one. It still works as the end of a range, since dates are compared as
- * texts.
+ * Returns the same day one year earlier. This may be a 29 February that does not exist. It still works as the end of a
+ * range, since dates are compared as texts.
  */
 const yearBefore = (day: string) => `${Number(day.slice(0, 4)) - 1}${day.slice(4)}`;
 

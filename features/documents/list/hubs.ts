@@ -13,7 +13,6 @@ export interface HubTab {
   readonly label: PlainMessageId;
   readonly icon: IconName;
   readonly path: string;
-  /** The type of document that the tab lists. */
   readonly docType?: DocType;
 }
 

@@ -22,7 +22,8 @@ const reportColumns = {
 };
 
 /**
- * Presets of the report that lists the same bills. With `lazy`, the report is only read when it is printed or exported.
+ * The presets with which the report shows the same bills as the list. With `lazy`, the report is only read when it is
+ * printed or exported.
  */
 export function salesExportPreset({ docType, from, to, branchId, firmId, columns }: SalesExportInput, today: string) {
   const filters: Record<string, ColumnFilter> = { doc_type: { kind: 'list', values: [docType] } };

@@ -28,7 +28,7 @@ export type NumberTake =
   | ({ readonly kind: 'gap' } & NumberGap)
   | NumberRefusal;
 
-/** Tells above a form how the record will be numbered, e.g. that this device is offline. */
+/** A notice above a form about the number that the record will get, e.g. while this device is offline. */
 export interface NumberNotice {
   readonly tone: 'info' | 'warning' | 'negative';
   readonly message: MessageId;

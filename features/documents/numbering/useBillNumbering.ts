@@ -193,7 +193,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const { online, hours, stored } = latest.current;
       const stateNow = store.getState();
       const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, stateNow.choice).value;
-      // Not the preview on screen, which may still be that of another date, and so of another year's series.
+      // Reads a new preview: the one on screen may still be for another date, and so for another year's series.
       const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix });
       if (preview.own?.stays) return { kind: 'keep' };
       await before?.();
@@ -214,8 +214,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
           if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
           return fromHandOut(reply, preview.prefix);
         }, fromFailedHandOut);
-      // A record may have kept this number when it was moved to this year. The service does not know that until the
-      // record is uploaded.
+      // Whether a record on this device already has the issued number, e.g. because it kept its number when it was
+      // moved to this year. The service does not know that until the record is uploaded.
       const isTaken = async (answer: NumberTake | null) =>
         answer?.kind === 'issue' &&
         answer.issue.kind === 'issued' &&

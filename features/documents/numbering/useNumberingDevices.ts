@@ -25,7 +25,7 @@ export interface NumberingDeviceView {
   readonly canRemove: boolean;
 }
 
-/** Asks whether a lost device made bills that were never uploaded. */
+/** The question whether a lost device made bills that were never uploaded. If so, every series skips `skip` numbers. */
 export interface DeviceRemoval {
   readonly letter: string;
   readonly lastSync: string | null;

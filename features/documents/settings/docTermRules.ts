@@ -9,7 +9,7 @@ export type DocTermDraft = Pick<DocTerm, 'title' | 'body' | 'appliesTo'>;
 export const termsFor = (terms: readonly DocTerm[], docType: string): DocTerm[] =>
   terms.filter(({ appliesTo }) => appliesTo.length === 0 || appliesTo.includes(docType));
 
-/** `id` is that of the text being edited, null for a new one. */
+/** `id` is the id of the edited terms. Null for new terms. */
 export function validateDocTerm(
   draft: DocTermDraft,
   saved: readonly Pick<DocTerm, 'id' | 'title'>[],

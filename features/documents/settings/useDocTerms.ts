@@ -13,7 +13,7 @@ const docTypeOptions = DocTypeSpecs.sales.map(({ docType, titleId }) => ({
   label: titleId as PlainMessageId,
 }));
 
-/** Sorted, so that ticking the same types of document in another order is no change. */
+/** Trims the texts and sorts the types of document, so that ticking the same types in another order is no change. */
 const tidied = ({ title, body, appliesTo }: DocTermDraft) => ({
   title: title.trim(),
   body: body.trim(),

@@ -10,7 +10,7 @@ export const TERM_NAME_MAX = 30;
 
 const KEY = 'sale.payment_terms';
 
-/** `index` is that of the term being edited, null for a new one. */
+/** `index` is the position of the edited term in `terms`. Null for a new term. */
 export function validatePaymentTerm(
   typedName: string,
   days: string,

@@ -21,7 +21,10 @@ export type EndResult =
   { readonly ok: true } | { readonly ok: false; readonly message: PlainMessageId; readonly error?: unknown };
 
 export interface SaleActionsOptions {
-  /** The type whose rights are returned. Each action checks the rights for the document that it is given. */
+  /**
+   * The type of document for which `canCreate` and the other rights are returned. Each action checks the rights for its
+   * own document.
+   */
   readonly docType?: string;
   readonly navigate: (path: string) => void;
 }

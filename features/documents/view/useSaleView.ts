@@ -33,7 +33,6 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
 const goodsOf = (lines: readonly InvoiceLine[]) =>
   lines.filter(({ kind }) => kind !== 'charge').map((line) => ({ ...line, name: line.description }));
 
-/** Whether everything on a bill was returned, so that nothing is left to return. */
 function isFullyReturned({ lines, returned }: WatchedDocument): boolean {
   if (returned.length === 0 || chargesLeft(lines, returned).length > 0) return false;
   return nothingLeft(goodsLeft(goodsOf(lines), goodsOf(returned)).left);

@@ -92,7 +92,7 @@ export function useStoredDocument(id: string | null) {
         overMinor: settlement.data.overMinor,
         /** The part of the party's advance that can settle this bill. */
         usableMinor: usableMinor(account.data, paymentKind, loadedInvoice.firmId),
-        /** Only read for a document on credit. */
+        /** The party's balance. Read only for a document on credit, and otherwise 0. */
         partyBalanceMinor: account.data.balanceMinor,
         waitingAdvances: orders.data,
         sourceLinks: sourceLinks.data,

@@ -19,8 +19,8 @@ export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null
 export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
   const { state } = editor.store.getState();
   const rates = await partyRatesOf(state, itemIds, editor.around().setup);
-  // If another party was picked meanwhile, its rates are read instead. They also count for an item that is still being
-  // scanned.
+  // If the user has picked another party meanwhile, the rates of that party are read instead, also for an item that is
+  // still being scanned.
   return editor.store.getState().state.partyId === state.partyId ? rates : readPartyRates(editor, itemIds);
 }
 

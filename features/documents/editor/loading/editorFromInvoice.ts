@@ -67,8 +67,8 @@ const lineNumberTexts: NumberTexts<typeof lineFields> = {
 };
 
 /**
- * On a line without a tax code, the type of tax followed from the states of seller and buyer. Such a line gets the code
- * for the tax that it was billed with.
+ * Returns the tax code of a stored line. A line that was stored without a code gets the code of the tax that it was
+ * billed with.
  */
 function taxCodeOf({ taxCode, gstRate, cessRate, igst }: InvoiceLine): TaxCode {
   const billed = igst.isZero() ? 'gst' : 'igst';

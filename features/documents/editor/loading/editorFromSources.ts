@@ -87,8 +87,8 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
 /**
- * The discount on the whole bill. If all sources have the same percentage, it is that; otherwise it is what is left of
- * their discounts in rupees.
+ * The discount on the whole document. If all sources have the same percentage, this percentage applies. Otherwise, the
+ * discount is the part of their discounts in rupees that no other bill has given yet.
  */
 function docDiscountOf(
   sources: readonly EditorSource[],

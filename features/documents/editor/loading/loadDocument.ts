@@ -138,7 +138,8 @@ async function toEdit(id: string, setup: EditorSetup) {
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
-    // If one of these cannot be read, the document opens without it, and the save leaves what is stored.
+    // The document opens even if one of these two queries fails. The form then lacks source numbers or custom values,
+    // and the save does not change the stored ones.
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
@@ -162,7 +163,7 @@ async function toEdit(id: string, setup: EditorSetup) {
 /** The time of a blank document. A document that takes it over follows the clock. */
 const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
-/** Gives a document that was made from another one the taxes and the due date of a new one. */
+/** Sets the taxes and the due date of a document that was made from another one, as on a new document. */
 async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
   const state = await taxedToday(copy, from, setup);
   const dated = setup.settings.dueDates && DocTypeSpecs.of(state.docType).dueDate;

@@ -25,7 +25,7 @@ import { itemPickFor } from './itemPickFor';
 const suppliesWithinState = (state: EditorState, setup: EditorSetup) =>
   isIntraState(issuingFirm(state, setup).supplierState, state.placeOfSupply);
 
-/** The tax of a choice from the tax list, for a supply within the state or to another one. */
+/** Returns the tax for an entry of the tax list: GST within the state, and IGST for another state. */
 export function taxOfChoice(choiceId: string | null, state: EditorState, setup: EditorSetup): LineTax {
   const choice = setup.settings.gst ? setup.taxChoices.find(({ id }) => id === choiceId) : null;
   return lineTaxOf(choice, suppliesWithinState(state, setup));
@@ -108,8 +108,8 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
   const { unitPrice, unitFactor } = lineNumbers(withTax);
   const price = unitPrice.times(unitFactor);
-  // The wholesale price counts even for a small quantity, because an order for many may be billed in parts. Older
-  // versions rounded prices to paise.
+  // Whether the agreed price was a list price. Even a small quantity may have the wholesale price, because a large
+  // order can be billed in parts. A difference of one paisa is allowed, since older versions rounded prices to paise.
   const wasListPrice = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
   // An MRP includes all taxes, and nobody may be billed more.
   const includesTax = retail.inclusive || line.unitPrice === line.mrp;

@@ -56,8 +56,8 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 
 /**
  * Returns why a bill must stay on credit, or null. A bill that is paid in full at once has only one mode of payment.
- * The switch would drop the advance of its order, and book a stored cheque, or one of several payments, under another
- * mode.
+ * Switching to it would drop the advance of the bill's order, and book a stored cheque, or one of several payments,
+ * under another mode.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);

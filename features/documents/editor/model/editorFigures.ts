@@ -101,8 +101,8 @@ export function editorFigures(
   const { paymentLinkedMinor } = around;
   const isOnCredit = linked.paymentMode === 'credit';
   const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
-  // A payment that was typed since does not unlink stored payments: the user may have entered one of these a second
-  // time.
+  // Counts only payments that are stored with the document. A payment that the user adds now does not unlink any linked
+  // payment, since it may be the same payment, entered a second time.
   const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
@@ -119,7 +119,7 @@ export function editorFigures(
       ? pointsC
       : larger(kept.pointsC, Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance));
   return {
-    /** The form as it is shown and saved. */
+    /** The form as it is shown and saved: without payments and set-offs that its total or payment mode rules out. */
     state,
     totals,
     takesLoyalty,
@@ -146,9 +146,12 @@ export function editorFigures(
     leftMinor,
     /** The amount that the save pays from the party's advance: everything that is left to pay on a new bill, or 0. */
     fromAdvanceMinor: isCovered ? leftMinor : 0n,
-    /** What had settled a bill that is now paid in full at once: the save unlinks these payments and set-offs. */
+    /** Amount of the payments and set-offs that the save unlinks, because the bill is now paid in full at once. */
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
-    /** What payments and returns settle beyond a lowered total: the save gives it back to the party's advance. */
+    /**
+     * Amount that the save gives back to the party's advance, because payments and returns settle more than the lowered
+     * total.
+     */
     toAdvanceMinor: settledMinor - linkedMinor,
     /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,

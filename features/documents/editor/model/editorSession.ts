@@ -18,7 +18,6 @@ import { KeyPause } from './keyPause';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
 
-/** A document as it is loaded into the editor. */
 export interface OpenedDocument {
   readonly state: EditorState;
   /** Null until the document is saved. */
@@ -147,8 +146,8 @@ export interface EditorSurroundings {
 }
 
 /**
- * One open editor. Its actions read the session when they are called, not as it was last rendered: a scanner sends the
- * next code before the next render, and the answer to a question starts a save before it.
+ * One open editor. Its actions read the session when they are called, not as it was last rendered: a scanner may send
+ * the next code, or an answered question may start a save, before the next render.
  */
 export interface OpenEditor {
   readonly store: StoreApi<EditorSession>;

@@ -21,7 +21,6 @@ export function issuingFirm(
   };
 }
 
-/** The terms of a document that its prices depend on. */
 export function billPricingOf(state: EditorState, setup: EditorSetup): BillPricing {
   const { supplyType, priceInclusive, wholesaleOn } = state;
   const mode = taxModeOf(state, issuingFirm(state, setup));

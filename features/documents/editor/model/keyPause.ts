@@ -2,8 +2,8 @@ import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
  * Makes a scanned item wait while another code may still be arriving, key by key, in a field of a line. When that code
- * is complete, the line is restored to what it was before the code. This would undo what the scanned item has changed
- * in the line.
+ * is complete, the line is restored to its state from before the code. Without the wait, this would also undo what the
+ * scanned item has changed in the line.
  */
 export class KeyPause {
   private until = Promise.resolve();

@@ -97,7 +97,6 @@ export type LineAction =
 
 export type EditorAction = HeaderAction | PaidRowAction | LineListAction | LineAction;
 
-/** A reducer function for each of these types of action. */
 export type EditorCases<Action extends EditorAction> = {
   readonly [Type in Action['type']]: (state: EditorState, action: Extract<Action, { type: Type }>) => EditorState;
 };

@@ -24,8 +24,8 @@ function spliced(state: EditorState, at: number, removed: number, ...added: Edit
 const placeOf = (state: EditorState, key: string | undefined) => state.lines.findIndex((line) => line.key === key);
 
 /**
- * Whether more of the same item can be added to the line's quantity. Not with a discount that was typed in rupees,
- * which is meant for the goods already on the line, and not with a batch or serial numbers.
+ * Whether more of the same item can be added to the line's quantity. False for a line with a batch or serial numbers.
+ * Also false if a discount was typed in rupees, since it is meant for the goods already on the line.
  */
 const isPlain = (line: EditorLine) =>
   line.itemId && (line.discountEntry !== 'amount' || line.unitOff) && !line.batch && line.serialNos.length === 0;

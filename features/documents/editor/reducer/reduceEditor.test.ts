@@ -38,7 +38,7 @@ const options = {
 };
 const pick = (row: Row) => buildItemPick(item(row), options);
 
-/** Applies actions. Like the editor, updates the prices that nobody typed after each of them. */
+/** Applies actions. After each one, updates the prices that were not typed, as the editor does. */
 const edited = (state: EditorState, actions: readonly EditorAction[]) =>
   actions.reduce((before, action) => {
     const next = reduceEditor(before, action);

@@ -112,13 +112,15 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
 }
 
 /**
- * The most by which a stored discount, or stored points, can differ from the computed share only because of rounding.
+ * The largest difference between a stored discount, or stored points, and the computed share that still counts as
+ * rounding.
  */
 const ROUNDED_MOST = 0.05;
 
 /**
- * Links a stored return to its bill again, so that it follows the bill while it is edited. `billLines` has the id of
- * the bill line for each line of the return: the stored ids are out of date once the bill was edited.
+ * Links a stored return to its bill again, so that its prices, discount, points and charges follow the bill while the
+ * return is edited. `billLines` has the id of the bill line for each line of the return: the ids that are stored with
+ * the return are out of date once the bill was edited.
  */
 export function storedReturn(
   stored: EditorState,
@@ -144,8 +146,8 @@ export function storedReturn(
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // If the bill was amended since, its share was another one, which is not known. Any value that the bill allows may
-    // have been that share, so it counts as filled in.
+    // If the bill was amended since, the share that the editor had filled in is not known. Any value that the bill
+    // allows may be that share, so it counts as filled in.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }

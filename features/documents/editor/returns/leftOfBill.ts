@@ -21,7 +21,7 @@ const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
 
 /**
  * Identifies the goods and quantities on a return, to detect changes. A line that was deleted and entered again counts
- * as another.
+ * as a different line.
  */
 export const goodsKey = (state: Pick<EditorState, 'lines'>): string =>
   liveGoods(state)
@@ -100,8 +100,8 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
     const most = unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    // Rounded to four decimals in the larger unit, because quantities are stored so: the last digit of a box stands for
-    // more than that of a piece.
+    // Rounds the excess in the larger unit, since quantities are stored with four decimals: 0.0001 of a box is more
+    // than 0.0001 of a piece.
     const excessInLargerUnit = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
     return Rounding.round(excessInLargerUnit, Rounding.line).gt(0);
   };

@@ -6,7 +6,6 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 /** A line of a stored bill of which goods were returned. */
 export interface ReturnedLine {
-  /** The line as it is stored. */
   readonly line: EditorLine;
   /** Returned quantity in base units. */
   readonly returnedQty: Decimal;

@@ -27,7 +27,9 @@ export interface ReturningBill {
   /** Loyalty points in hundredths. */
   readonly points: string;
   readonly total: string;
-  /** The largest round-off of the last return, which brings all returns together to exactly the bill's total. */
+  /**
+   * The largest round-off that the last return may get, so that all returns together come to exactly the bill's total.
+   */
   readonly roundOffMost: string;
   readonly charges: readonly EditorLine[];
   /** All charges of the bill, including those that were returned. */
@@ -37,12 +39,13 @@ export interface ReturningBill {
   /** What the editor filled in. If the form has another value, the user typed it. */
   readonly filled: Pick<Shares, 'docDiscount' | 'loyaltyPoints'>;
   /**
-   * What a stored return took from the bill. It applies while the goods of the return stay the same: otherwise editing
-   * its notes could round its amounts in another way.
+   * What a stored return took from the bill. Applies while the goods of the return stay the same, so that editing its
+   * notes does not round its amounts in another way.
    */
   readonly stored: (Shares & { readonly goods: string }) | null;
   /**
-   * The bill's other returns when this was computed, as `BillLeft.returnsKnown` names them. Null if they are not known.
+   * Ids and versions of the bill's other returns when this was computed, from `BillLeft.returnsKnown`. Null if they are
+   * not known.
    */
   readonly known: string | null;
 }
@@ -50,8 +53,8 @@ export interface ReturningBill {
 const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
 
 /**
- * The prices of a bill line as a price list. On the return it replaces the item's own, so that the price follows a
- * change of the unit.
+ * The prices of a bill line as a price list. This list replaces the item's own on the return, so that the price follows
+ * a change of the unit.
  */
 const billPrices = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
   retail: { price: unitPrice.times(unitFactor).toFixed(), inclusive },

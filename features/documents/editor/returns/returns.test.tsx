@@ -187,7 +187,7 @@ test('an edited return takes its share of the bill as amended since', async () =
   const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
   expect(editor.now()).toMatchObject({ isDirty: false, summary: { grandTotal: { value: '540.00' } } });
   await setQty(editor, '4');
-  // Four at 118, less their share of the discount of 100: there are 20 pieces now, so it is 20.
+  // Four pieces at 118, less 4/20 of the discount of 100: the bill has 20 pieces now.
   expect(total(editor)).toBe('452.00');
   expect(await editor.save()).toMatchObject({ ok: true });
 });

@@ -25,8 +25,8 @@ const freeIn = (line: EditorLine, billed: EditorLine) =>
   inUnit(lineNumbers(billed).freeQty, lineNumbers(billed), lineNumbers(line));
 
 /**
- * Free goods are returned with the last goods of their bill line. If the return has several lines for it, e.g. one per
- * batch, the last of them gets the free goods.
+ * Free goods are returned with the last goods of their bill line. If the return has several lines for one bill line,
+ * e.g. one per batch, the last of them gets the free goods.
  */
 function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]) {
   const free = new Map<string, Decimal>();
@@ -76,7 +76,7 @@ export function withReturnShares(before: EditorState): EditorState {
   const { charges, free, ...filled } =
     keepsItsGoods(state) && returning.stored ? returning.stored : sharesOf(state, returning);
   const { docDiscount, loyaltyPoints } = returning.filled;
-  // If the user has switched points off, their number is still in the field.
+  // Compares the switch for points as well: if the user has switched points off, their number is still in its field.
   const pointsUntyped = state.loyaltyPoints === loyaltyPoints && state.loyaltyUse === (loyaltyPoints !== '');
   const untyped = {
     ...(state.docDiscount === docDiscount && { docDiscount: filled.docDiscount }),

@@ -70,7 +70,8 @@ export function isBilledBy({ lines }: ReturningBill) {
 function withBillTerms(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
   const { key, qty, serialNos } = line;
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
-  // The item may have had no second unit when the bill was made.
+  // The bill line has no second unit if the item got one only after the bill was made. The line then keeps its own
+  // units.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
   const serialFactor = billed.serialFactor ?? line.serialFactor;
   const linked = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };

@@ -8,7 +8,6 @@ import type { EditorState } from '../state/editorState';
 import { withQuickLine } from '../state/lineNumbers';
 
 export interface DoubtfulSerial {
-  /** Id of the serial number. */
   readonly id: string;
   /** Name of the item. */
   readonly name: string;

@@ -5,7 +5,6 @@ import { messageOfRefusal, type SaveResult, type UserMessage } from '../../../sh
 import { paysOut } from '../state/editorRules';
 import type { DoubtfulSerial } from './doubtfulSerials';
 
-/** The result of saving a document or payment. */
 export type EditorSaveResult = SaveResult<{
   /** Empty for an expense without a number. */
   readonly number: string;

@@ -85,8 +85,8 @@ export function saveActions(editor: OpenEditor) {
     };
     if (!isContinued || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
     runningSaves += 1;
-    // After an answer, the save does not join the queue again: the scans and saves of later bills there wait for this
-    // one.
+    // After an answer, the save does not join the queue again: scans and saves of later bills are already in the queue,
+    // and wait for this save.
     const saved = isContinued
       ? createSave().run(state.invoiceId, { write })
       : save.run(state.invoiceId, { write: () => queue.run(write) });
@@ -128,8 +128,7 @@ export function saveActions(editor: OpenEditor) {
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
-      // The blank expense stays the baseline, as it would be for a form that nobody has touched. Only what was typed
-      // counts as unsaved.
+      // The blank expense stays the baseline, so that only what the user has typed counts as unsaved.
       const { state: blank } = store.getState();
       const change = (typed: EditorState) => switchedGst(typed, { ...blank, placeOfSupply });
       const next = changeControl(controlChanges, state, 'expenseGst', change);

@@ -148,7 +148,8 @@ test('an expired batch is asked about even if only its number was typed', async 
 
 test('the save warns about a clock that is years behind, but not if the user has typed a later date', async () => {
   const { open, db, bills, editor: other } = await openSale();
-  // While this form is open, the next one would use the time of the last sync that this one has read.
+  // Closes the first form. While it is open, a new form would use the time of the last sync that the first form has
+  // read.
   other.close();
   const synced = new Date(Date.now() + 400 * 86_400_000);
   await db.execute("UPDATE numbering_devices SET last_synced_at = ? WHERE id = 'b'", [synced.toISOString()]);

@@ -27,7 +27,8 @@ export function storedBatchesOf({ batch, before }: EditorLine): readonly LineBat
 }
 
 /**
- * Only those batch fields that the user typed. The others came from a stored batch, and do not apply to another one.
+ * Returns only the batch fields that the user typed. All other fields came from a stored batch, and do not apply to a
+ * different batch.
  */
 export function typedOf({ batch, before }: EditorLine): LineBatch {
   const { batchNo = '' } = batch ?? {};
@@ -36,9 +37,10 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
 
 /**
  * Enters text into a batch field of a line. Returns all fields that were typed so far, and the batch that results from
- * them, or null if the text is not a valid date.
- * If a stored batch of the line had shown the same text, its own value is used: a month alone would lose the day on
- * which the batch expires. If all typed fields match a stored batch, the line gets that batch again, with its id.
+ * them. Returns null if the text is not a valid date.
+ * If a stored batch of the line was shown with this text, the field gets the exact value of that batch: an expiry date
+ * that is shown as a month would otherwise lose its day. If all typed fields match a stored batch, the line gets that
+ * batch again, with its id.
  */
 export function withTypedCell(
   line: EditorLine,

@@ -19,7 +19,9 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 const orNull = (text: string | null) => text?.trim() || null;
 
-/** Stored with the line, because its item may have changed when the document is opened again. */
+/**
+ * Data of the item that is stored with the line, because the item may have changed when the document is opened again.
+ */
 const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor, itemTax }: EditorLine): AgreedLine => ({
   unitOff,
   tracking,
@@ -65,7 +67,7 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
     reference: reference.trim(),
     ...(mode === 'cheque' && chequeDate.trim() !== '' && { chequeDate }),
   }));
-  // Counted in paise, since the `Finalizer` refuses payments of 0: a row of 0.004 rupees would be one.
+  // Compares the amounts in paise: 0.004 rupees would be saved as a payment of 0, which the `Finalizer` refuses.
   const paid = rows.filter(({ amountMinor }) => amountMinor > 0n);
   return paid.length > 0 ? paid : null;
 }

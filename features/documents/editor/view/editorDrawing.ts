@@ -20,7 +20,7 @@ export interface EditorDrawing {
   readonly records: EditorRecords;
   readonly figures: EditorFigures;
   readonly checks: EditorCheck;
-  /** Readers for the errors to show. Before the first attempt to save, there are none. */
+  /** Functions that return the error to show at a field. Before the first attempt to save, they return null. */
   readonly errors: ReturnType<typeof errorReaders>;
   readonly show: EditorFields;
   /** Whether the document sells something for a firm that charges GST. */

@@ -88,8 +88,8 @@ function returningGroup({ session: { state } }: EditorDrawing) {
 }
 
 /**
- * Lines of which something was returned keep their terms. `why` tells why the discount and the points on the whole bill
- * stay, too.
+ * Tells what cannot change because goods were returned. `lines` has the keys of the lines that keep their price,
+ * discount and tax. `why` is the reason if the discount and the points on the whole bill cannot change either.
  */
 function agreedGroup({ records: { returnedGoods, rules } }: EditorDrawing) {
   return {
@@ -147,7 +147,7 @@ export function formGroups(drawing: EditorDrawing) {
     priceMode: {
       on: state.priceInclusive,
       show: show.gst && (!expense || state.expenseGst),
-      // Changing it would change the total that was agreed for the returned goods.
+      // Whether the price mode is locked. Changing it would change the total that was agreed for the returned goods.
       stays: records.returnedGoods.length > 0,
       // Only a typed price would change the total. Prices from a price list follow the switch.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),

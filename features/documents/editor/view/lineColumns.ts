@@ -4,7 +4,7 @@ import { lineNumbers } from '../state/lineNumbers';
 import type { LineTotal } from '../totals/computeTotals';
 import type { EditorFields } from './editorFields';
 
-/** What settings add to each line of a bill. Null if switched off, or if there is nothing to show. */
+/** The optional columns of a bill line. Each is null if it is switched off in the settings, or has nothing to show. */
 export interface LineColumns extends Pick<LineTotal, 'profit' | 'mrpDifferencePct'> {
   readonly itemCode: string | null;
   readonly category: string | null;

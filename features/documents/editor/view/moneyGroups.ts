@@ -150,7 +150,10 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
     /** Whether the save pays the rest from the party's advance. */
     restIsAdvance,
-    /** What the save uses of the party's advance, or the whole advance if the bill was paid without it. */
+    /**
+     * The part of the party's advance that the save uses, or the whole advance if the entered payments cover the bill
+     * without it.
+     */
     advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
     /** What the save gives back to the party's advance, because the total was lowered. */
     toAdvance: amountIfAny(figures.toAdvanceMinor),

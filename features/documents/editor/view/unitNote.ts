@@ -6,7 +6,10 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorLine } from '../state/editorLine';
 import { countsAs, factorIn, lineNumbers } from '../state/lineNumbers';
 
-/** A note about a line's unit: nobody has entered how much it holds, or the item has another factor than the line. */
+/**
+ * A note beside the unit of a line. It appears if nobody has entered how much the unit holds, or if the item now has
+ * another factor than the line.
+ */
 export interface UnitNote {
   /** The unit in which the stock is counted. Empty if it has none. */
   readonly stockUnit: string;

@@ -30,8 +30,8 @@ import { linesWithReturns } from '../returns/returnedGoods';
 import type { EditorState } from '../state/editorState';
 
 /**
- * Reads the stored document and what refers to it, since other devices and screens may change that while it is open
- * here.
+ * Reads the stored document and the records that refer to it, and keeps them up to date: other devices and screens may
+ * change them while the document is open here.
  */
 function useStoredRecords(id: string | null) {
   const invoice = useRecordQuery(id ? Invoices.invoiceQuery(id) : null, Invoices.mapInvoiceOrNull);
