@@ -22,8 +22,8 @@ export const recordOpenCapability: AssistantCapability<RecordOpenArgs> = {
 };
 
 /**
- * What the assistant can do. Together with the guides, these are the contract with the gateway: the app does not send
- * them, but checks every intent against them.
+ * What the assistant can do. The capabilities and their guides are the contract with the assistant's gateway, which
+ * turns questions into intents. The app does not send them to the gateway, but checks every intent against them.
  */
 export const billingCapabilities: readonly AssistantCapability[] = [reportRunCapability, recordOpenCapability];
 

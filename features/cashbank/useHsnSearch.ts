@@ -42,8 +42,8 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     // Retries without any action of the user. Otherwise the codes would stay missing until the search text changes.
     refetchInterval: ({ state }) => (state.fetchFailureReason instanceof NetworkError ? ASK_AGAIN_MS : false),
   });
-  // Does not change during a retry, when there is neither an error nor data. The offline notice would flicker
-  // otherwise.
+  // Whether to show the offline notice. Keeps its value during a retry, when there is neither an error nor data.
+  // Otherwise the notice would flicker.
   const [offline, setOffline] = useState(false);
   const isOffline = error instanceof NetworkError;
   if (offline !== isOffline && !(isFetching && !data)) setOffline(isOffline);

@@ -113,7 +113,7 @@ export function useDashboard() {
     { id: 'settings', label: t('settings'), icon: 'settings', href: paths.settings },
     { id: 'companies', label: t('switchCompany'), icon: 'building', href: paths.companies },
   ];
-  // These counts are shown at once: they are 0 until they are known.
+  // The counts of pending uploads and refused changes have no loading state: they are shown as 0 until they are known.
   const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
   const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
   const showSalesToday = () => salesListCommands.showToday(companyId);

@@ -8,7 +8,7 @@ export type ItemKind = 'goods' | 'service';
 export const canCreateKind = (sellKind: SellKind, kind: ItemKind): boolean =>
   sellKind === 'both' || (sellKind === 'service') === (kind === 'service');
 
-/** The requested kind if the company sells it, else the one that it does sell. */
+/** The requested kind if the company sells it, or else the kind that the company sells. */
 export function newItemKind(sellKind: SellKind, asked: ItemKind): ItemKind {
   if (canCreateKind(sellKind, asked)) return asked;
   return sellKind === 'service' ? 'service' : 'goods';

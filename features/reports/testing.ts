@@ -42,7 +42,7 @@ export async function openReportDesk({ role = 'owner', kind = 'android' as Platf
     online: true,
     asked: [] as Asked[],
     rows: ({ from }: ReportParams): readonly ReportRow[] => saleRows(3, from),
-    /** Further fields of each response, named as in the API. */
+    /** Additional fields for each response, named as in the API. */
     page: {} as object,
     review: {} as object,
     /** Called before each response. It can delay the response, or replace it. */

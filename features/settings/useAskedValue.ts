@@ -5,7 +5,10 @@ export type SaveValue<Value> = (value: Value) => Promise<boolean>;
 
 interface Asked<Value> {
   readonly value: Value;
-  /** The value that the database query gave when the save ended. Absent while saving. */
+  /**
+   * The result of the database query when the save ended. Once the query gives another result, that result is shown.
+   * Absent while saving.
+   */
   readonly savedOver?: { readonly stored: Value };
 }
 

@@ -41,7 +41,7 @@ export async function readPartyBalances(db: DbReader, partyId: string, today: st
   const account = await readQuery(db, partyAccountQuery(partyId), mapPartyAccount);
   function formTotal(way: Way) {
     const { total, bills, older, credit } = owedView(standingOf(account, way)) ?? {};
-    // A payment form shows no total if the balance is on the other side. It then follows from the parts.
+    // The total is 0 if the party has credit instead of debt. The balance is then calculated from the parts.
     return inPaise(total?.value) || inPaise(bills?.value) + inPaise(older?.value) - inPaise(credit?.value);
   }
   const get = ({ sql, params }: ReturnType<typeof partyAccountQuery>) => db.getAll(sql, params);

@@ -24,8 +24,9 @@ export function argsFor<Args>({ id, schema }: AssistantCapability<Args>, intent:
 }
 
 /**
- * Writes a card's state to the assistant's store. Undefined values are not known yet, and leave the stored ones as they
- * are. The effect depends on the patch as JSON: every write renders the card again, with a new but equal patch.
+ * Writes a card's state to the assistant's store. Values that are not known yet are undefined, and leave the stored
+ * values unchanged. The effect depends on the patch as JSON: each write renders the card again with a new but equal
+ * patch, which must not cause another write.
  */
 export function useCardUpdates({ turn, updateCard }: AssistantModel, index: number, patch: CardPatch): void {
   const json = JSON.stringify({ ...patch, reasons: patch.reasons?.length ? patch.reasons : undefined });

@@ -28,7 +28,7 @@ export interface NameResolution {
 const defaults = {
   /** A record needs at least this score to be picked without asking. */
   threshold: 0.8,
-  /** Its score must also exceed the second best by this. */
+  /** To be picked without asking, the best record must also lead the second best by at least this. */
   margin: 0.1,
   /** Records with a lower score are not offered as candidates. */
   minScore: 0.35,

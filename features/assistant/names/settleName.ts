@@ -5,7 +5,7 @@ import { type LearnedName, type NameCandidate, type NameTarget, resolveName } fr
 
 /** A record that was found by name or chosen by the user. */
 export interface ChosenName extends NameTarget {
-  /** The name as the user said it. If no name was said, the record's own. */
+  /** The name as the user said it, or the record's own name if the user said none. */
   readonly text: string;
 }
 

@@ -61,8 +61,8 @@ function editedPeriod(question: ReportQuestion, edit: QuestionEdit, { today, fyS
 }
 
 /**
- * Applies a change that the user made with a chip. If the report changes, everything that the new one does not support
- * is removed.
+ * Applies a change that the user made with a chip. If the report changes, everything that the new report does not
+ * support is removed.
  */
 export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calendar: ReportCalendar): ReportQuestion {
   const def = reportDef(edit.report ?? question.report);

@@ -15,8 +15,8 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
 }
 
 /**
- * The requested figure, or else the report's first one, and all others. If the report is limited to e.g. one status,
- * other figures that are zero are left out: they only mean that those records were not counted.
+ * The figures of a card: the main one is the requested figure, or else the report's first. If the report is limited,
+ * e.g. to one status, other figures that are zero are left out, because the records behind them were not counted.
  */
 export function answerMetrics(
   def: ReportDef,

@@ -69,7 +69,8 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     const text = args[argField]?.text;
     if (text === undefined) continue;
     const resolved = settle(argField, text);
-    // The gateway does not know the staff. A name that matches none of them is probably a customer's.
+    // The assistant's gateway does not know the names of the members. A name that matches no member is probably a
+    // customer's.
     const isParty =
       argField === 'user' &&
       resolved.choice?.status === 'none' &&

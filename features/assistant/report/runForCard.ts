@@ -31,7 +31,7 @@ export interface CardRun {
 /** Maximum age of a cached page that is shown as current figures. */
 const FRESH_MS = 30_000;
 
-/** The most rows that the service sends at once. */
+/** Maximum number of rows that the service sends at once. */
 export const RANKED_ROWS = 1000;
 
 export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainMessageId {

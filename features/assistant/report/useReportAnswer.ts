@@ -69,8 +69,8 @@ export function useReportAnswer(
   const { db, companyId } = useCompanyData();
   const { access } = useReportAccess();
   const { learnHabits } = useLearning();
-  // Bank accounts are not needed as a default: a report that has a bank parameter requires it, so the question already
-  // names one.
+  // Does not read the bank accounts. They would only be needed as the default for a bank parameter, but reports require
+  // this parameter, so the question already names a bank.
   const { setting, read } = useReportSetting(false);
   const isSet = !read.isLoading && !read.error;
   const { turn } = assistant;

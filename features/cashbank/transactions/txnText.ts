@@ -31,7 +31,7 @@ export const bankTxnLabel: Readonly<Partial<Record<string, PlainMessageId>>> = {
   payment_out: 'bank_txnPaymentOut',
 };
 
-/** Orders are listed because of their advances. They move no other money. */
+/** Labels of orders. An order is listed because of its advance, and moves no other money. */
 export const orderLabel: typeof bankTxnLabel = {
   sale_order: 'ptx_typeSaleOrder',
   purchase_order: 'ptx_typePurchaseOrder',

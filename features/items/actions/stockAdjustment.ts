@@ -43,7 +43,7 @@ export interface StockAdjustment {
    * back.
    */
   readonly other: Chosen | null;
-  /** Restores the exact cost when a unit is chosen by mistake and changed back. */
+  /** Remembers the cost from before a change of the unit, so that changing the unit back restores the exact cost. */
   readonly controlChanges: ControlChanges<StockAdjustValues>;
 }
 
@@ -95,8 +95,8 @@ function convertedCost({ cost, factor }: StockAdjustValues, newFactor: string): 
 }
 
 /**
- * Sets one field. The batches and serial numbers of added stock differ from those of removed stock, so changing the
- * direction swaps them.
+ * Sets one field. Added and removed stock have separate batches and serial numbers: when the direction changes, the
+ * ones that were chosen earlier for the new direction are restored.
  */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
@@ -146,7 +146,10 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
   return day < lockBefore ? 'err_openingLocked' : null;
 }
 
-/** `itemFactor`: pieces in one base unit, since each piece has its own serial number. */
+/**
+ * The errors of the form. `itemFactor` is the number of pieces in one base unit, since each piece has its own serial
+ * number.
+ */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
   itemFactor: string | null,

@@ -43,8 +43,8 @@ export function useItemActions() {
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
     /**
-     * Deletes an item. If it has stock, nothing is deleted until the user has confirmed (`isSure`), because the stock
-     * and its value go with the item. `held` then tells the quantity.
+     * Deletes an item. An item with stock is only deleted if `isSure` is true, because its stock and the value of this
+     * stock are lost. Otherwise the result has the quantity in `held`, for the question to the user.
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;

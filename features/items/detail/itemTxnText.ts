@@ -50,8 +50,8 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
   const { showGodown } = options;
   const { count, unit } = shownCount(row, options);
   const { freeQty, unitCode, unitPrice } = row;
-  // A quantity in the row's own unit keeps all its decimals. Those of the base unit are too few: 0.125 kg from a bag
-  // would read 0.13.
+  // A quantity in the row's own unit keeps all its decimals. The base unit can have too few decimals: 0.125 kg from a
+  // bag would be shown as 0.13.
   const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ ...row, overdueDays: 0 }, t);

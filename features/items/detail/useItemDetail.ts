@@ -65,7 +65,6 @@ export function useItemDetail(id: string | null) {
     error,
     retry,
     fmtQty,
-    /** Formats a quantity with the item's unit. */
     withUnit: (qty: Decimal) => `${fmtQty(qty, item?.unitDecimals)} ${item?.unitCode ?? ''}`.trim(),
     status,
     isService: item?.kind === 'service',

@@ -13,8 +13,8 @@ const orNull = (text: string) => nonZero(readAmount(text))?.toFixed() ?? null;
 const orZero = (text: string) => orNull(text) ?? '0';
 
 /**
- * The columns of the item's row, without those of the opening stock: they are written together with the stock movement,
- * so that both always agree.
+ * The columns of the item's row, except for the opening stock. The opening stock is written together with its stock
+ * movement, so that both always agree.
  */
 export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
   const goods = form.kind === 'goods';

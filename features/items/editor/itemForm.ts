@@ -26,8 +26,8 @@ export interface ItemForm {
   readonly unitId: string | null;
   readonly secondaryUnitId: string | null;
   /**
-   * The typed number of one unit in the other, e.g. 12 for pieces in a box. `factorInverted` tells which unit is the
-   * larger.
+   * How many of one unit are in the other, as typed, e.g. 12 for the pieces in a box. `factorInverted` tells which unit
+   * is the larger.
    */
   readonly conversionFactor: string;
   /**
@@ -66,9 +66,9 @@ export interface ItemForm {
   readonly openingBatches: readonly OpeningBatch[];
   readonly openingSerials: readonly string[];
   /**
-   * For each type of tracking: by how much the quantity of `openingBatches` or `openingSerials` exceeds the opening
-   * quantity. This part came in later: if tracking is switched on after the first bills, the user enters the batches or
-   * serial numbers of all goods in stock.
+   * For each type of tracking: the quantity by which `openingBatches` or `openingSerials` exceed the opening quantity.
+   * If tracking is switched on after the first bills, the user enters the batches or serial numbers of all goods in
+   * stock, including those that came in after the opening stock.
    */
   readonly openingExcess: Readonly<Record<Tracking, string>>;
 }

@@ -65,7 +65,10 @@ function openingIn(form: ItemForm, shop: GstScheme) {
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** An opening quantity of 0 may still have batches or serial numbers, which name goods that came in later. */
+/**
+ * Whether there is no opening stock. If the opening quantity is 0, there may still be batches or serial numbers, which
+ * belong to goods that came in later.
+ */
 const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 
 /**

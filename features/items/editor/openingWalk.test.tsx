@@ -23,14 +23,17 @@ const total = (names: Names) => [...names.values()].reduce((all, count) => all +
 class Shelf {
   tracking: Tracking = 'none';
   names: Record<Way, Names> = { batch: new Map(), serial: new Map() };
-  /** The quantity bought less the quantity sold. `besides` is the same for each batch and serial number. */
+  /**
+   * The quantity bought less the quantity sold, for the whole item. `besides` has this difference for each batch and
+   * serial number.
+   */
   moved = 0;
   besides: Record<Way, Names> = { batch: new Map(), serial: new Map() };
   /** The opening quantity, as typed or as adapted to the batches or serial numbers. */
   stated = 0;
   /**
-   * How much of the opening quantity the batches or serial numbers covered when they were entered. The opening quantity
-   * cannot be lower while they are in use.
+   * For each type of tracking: how many pieces of the opening quantity have a batch or serial number. While this
+   * tracking is on, the opening quantity cannot be lower.
    */
   private readonly own = { none: 0, batch: 0, serial: 0 };
 
@@ -39,8 +42,8 @@ class Shelf {
   }
 
   /**
-   * New batches or serial numbers first name the pieces that have none. If every piece has one, adding or removing a
-   * number adds or removes a piece.
+   * Enters batches or serial numbers. New ones first go to pieces that have none. If every piece has one, adding or
+   * removing a number also adds or removes a piece.
    */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];
@@ -64,7 +67,7 @@ class Shelf {
     this.own[way] = Math.min(total(names), this.stated);
   }
 
-  /** Saving keeps only the names of the current type of tracking. */
+  /** A save keeps only the batches or serial numbers of the current type of tracking. */
   store() {
     this.stated = this.opening;
     for (const way of ways) {

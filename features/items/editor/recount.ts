@@ -20,8 +20,8 @@ export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units:
 }
 
 /**
- * Whether the factor between the units changes although the stock has changed since the opening stock. Older bills keep
- * the old factor.
+ * Whether to say that older bills keep the old conversion rate: the user has changed the rate, and the stock has
+ * changed since the opening stock.
  */
 export function recountsPacks(item: ItemListRow | null, form: ItemForm): boolean {
   const factor = factorOf(form);

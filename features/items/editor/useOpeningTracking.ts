@@ -25,7 +25,7 @@ interface Options {
   readonly stockFields: boolean;
 }
 
-/** The item's tracking by batch or serial number, and the dialogs that enter those of its opening stock. */
+/** How the item is tracked, and the dialogs for the batches or serial numbers of its opening stock. */
 export function useOpeningTracking({ itemId, item, state, units, stockFields }: Options) {
   const { form, update, changeControl, settle } = state;
   const cfg = useBatchSerialSettings();

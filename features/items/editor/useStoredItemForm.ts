@@ -21,8 +21,8 @@ const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ??
  */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();
-  // Includes the stock, because the batches and serial numbers of the opening stock can also belong to goods that came
-  // in later.
+  // Also reads the item's stock, which tells how many goods came in after the opening stock. The batches and serial
+  // numbers of these goods can be entered in the form, too.
   const query = id === null ? null : itemsByIdQuery({ companyId: company.companyId, branchId: null }, [id]);
   const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;

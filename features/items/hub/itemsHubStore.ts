@@ -5,7 +5,6 @@ import type { ItemEditorTarget } from '../editor/useItemForm';
 import { defaultItemsFilter, type ItemsFilter, type ItemsTab } from './itemsFilter';
 
 export interface ItemsHubState extends RowSelection {
-  /** The company that this state belongs to. */
   readonly companyId: string | null;
   /** Null until the user has chosen a tab. */
   readonly tab: ItemsTab | null;

@@ -52,7 +52,7 @@ export function useUnits(search = '') {
     return inUse ? refusal('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }
 
-  /** How many of other units one of this unit contains, e.g. 12 pieces in a box. */
+  /** The conversions from this unit to others, e.g. from a box to 12 pieces. */
   const ratesOf = (unit: Unit) =>
     conversions.data
       .filter(({ baseUnitId }) => baseUnitId === unit.id)

@@ -18,8 +18,9 @@ export function useStoredPartyForm(id: string | null) {
     id === null ? null : MasterRepository.customValuesQuery(id),
     MasterRepository.mapCustomValues,
   );
-  // If the opening balance cannot be read, there is no form: saving one without it would reverse the balance. Custom
-  // fields that cannot be read are only left out, since the save does not change them then.
+  // There is no form without the opening balance: its field would be empty, and an amount that the user enters there
+  // would replace the stored balance. Custom fields that cannot be read are only left out, since a save does not change
+  // them then.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
   const isLoaded = !read.isLoading && !read.error && !custom.isLoading;

@@ -5,7 +5,6 @@ import type { PartyEditorTarget } from '../editor/partyEditorTabs';
 import { defaultPartiesFilter, type PartiesFilter, type PartiesTab } from './partiesFilter';
 
 export interface PartiesHubState extends RowSelection {
-  /** The company that this state belongs to. */
   readonly companyId: string | null;
   readonly tab: PartiesTab;
   /** The filter as the user chose it, including parts that the settings have switched off since. */

@@ -20,8 +20,8 @@ export function paymentFormActions(editor: OpenPayment) {
 
   function dispatch(action: PaymentEditorAction) {
     const { saving, state: before, byHand } = store.getState();
-    // Ignores changes while a save is running. The form then gets the saved state, so they would be lost without
-    // notice.
+    // Ignores changes while a save is running. After the save, the form is filled with the saved state, so the changes
+    // would be lost without notice.
     if (saving) return;
     const state = reducePayment(before, action);
     const [formerOwner, newOwner] = [ownerOf(before), ownerOf(state)];
@@ -54,8 +54,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const stateWithoutLink = linkBefore === undefined ? before : currentState();
     const room = settlesMinor(stateWithoutLink) - linkedTotalMinor(stateWithoutLink.links);
     if (linkBefore !== undefined) formerLinks.set(bill, { value: linkBefore, room });
-    // Other changes were made since the bill was unlinked. If the same amount is left to link, the bill gets its former
-    // amount again instead of a higher one.
+    // The bill was unlinked earlier, and other changes were made since. If the payment has the same unlinked amount as
+    // then, the bill gets its former amount again, even if more would fit.
     const formerLink = formerLinks.get(bill);
     const isLess =
       !restored && formerLink?.room === room && linkNow && countedPaise(formerLink.value) < countedPaise(linkNow);

@@ -32,7 +32,7 @@ export interface PaymentSession {
   readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'>;
   /** Increases each time the form is filled from a record or cleared. */
   readonly revision: number;
-  /** Whether errors are shown. They are after the first attempt to save. */
+  /** Whether errors are shown. True after the first attempt to save. */
   readonly judged: boolean;
   readonly saving: boolean;
   readonly saveError: UserMessage | null;

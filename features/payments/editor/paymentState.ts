@@ -9,7 +9,7 @@ import { paymentLabels } from '../paymentLabels';
 export interface PaymentEditorTarget {
   /** Null for a new payment. */
   readonly id: string | null;
-  /** If absent, the kind that settles the bill, or "in" without a bill. */
+  /** If absent, the payment gets the kind that settles the bill, or "in" if there is no bill. */
   readonly kind?: PaymentKind;
   readonly partyId?: string;
   /** The bill that a new payment shall settle. */
@@ -45,8 +45,8 @@ export interface PaymentEditorState {
   readonly notes: string;
   readonly amount: string;
   /**
-   * The amount that the form suggests to settle on bills. `amount` is what remains of it after the discount and the
-   * other rows. Empty once the user types an amount.
+   * The total that the form suggests for settling bills. `amount` is this total less the discount and the other rows.
+   * Empty once the user types an amount.
    */
   readonly asked: string;
   readonly moreRows: readonly PaidRow[];

@@ -49,8 +49,8 @@ const withUpdatedAmount = (state: State): State =>
 
 function relinked(state: State, bills: Bills): State {
   const billsToLink = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
-  // Links made by hand stay. So does a link to a bill that was settled elsewhere meanwhile, so that the save reports
-  // it.
+  // Links made by hand stay. The link to the bill `forBillId` also stays if this bill was settled elsewhere meanwhile,
+  // so that the save reports it.
   if (!state.auto && billsToLink.length === 0) return state;
   const balances = billsToLink.map((bill) => {
     const { invoiceId, docDate, number } = bill;

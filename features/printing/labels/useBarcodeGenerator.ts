@@ -27,7 +27,7 @@ export const barcodeShortcuts = { add: 'record.save', generate: 'print.last' } a
 
 const PICKER_ROWS = 50;
 
-/** The most pages in the preview: a typing error in the number must not draw 99,999 labels. */
+/** Maximum number of pages in the preview, in case the user types 99999 labels by mistake. */
 const PREVIEW_PAGES = 10;
 
 function useItemPicker(open: boolean) {

@@ -64,8 +64,8 @@ function unevenRates({ components }: InvoiceLine): Pick<PrintTaxRow, 'cgstRate' 
 }
 
 /**
- * Groups lines by their exact taxes. 12% GST with another tax of 1%, and 13% GST, are stored as one row but printed as
- * two.
+ * Key for grouping lines by their exact taxes. 12% GST with another tax of 1%, and 13% GST, are stored as one row but
+ * printed as two.
  */
 const taxesOf = (line: InvoiceLine) =>
   JSON.stringify([line.gstRate, unevenRates(line), leviesOf([line]).map(({ name, rate }) => [name, rate])]);

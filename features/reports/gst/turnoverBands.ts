@@ -15,6 +15,9 @@ export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' 
   return turnoverMinor > FIVE_CRORE_MINOR ? 'above_5cr' : 'upto_5cr';
 }
 
-/** Keeps the firm's turnover if it is already in the band. */
+/**
+ * The turnover to store for a firm in this band: its present turnover if that is in the band, or else the band's
+ * marker.
+ */
 export const turnoverForBand = (band: TurnoverBand, turnoverMinor: bigint | null): bigint =>
   turnoverMinor !== null && turnoverBandOf(turnoverMinor) === band ? turnoverMinor : BAND_MARKER[band];

@@ -42,10 +42,7 @@ export function qtyText(text: string): string {
   return `${sign}${groupIndian(whole)}${fraction && `.${fraction}`}`;
 }
 
-/**
- * Label of a payment mode. An order's advance is labelled "Advance". It is not in the list of modes, where every
- * unknown mode is labelled as cash.
- */
+/** Label of a payment mode. Uses `paidMode`, because `receiptModeOption` would label an order's advance as cash. */
 export const reportModeText = (mode: string, t: T): string => t(paidMode(mode).label);
 
 /** Lists the parts of a payment by bank account or else by mode, e.g. "Cash, Current (UTR 42)". */

@@ -43,8 +43,8 @@ export function taxRateRows(rates: readonly TaxRate[], choices: readonly TaxChoi
 }
 
 /**
- * Also includes members that are not in the list of rates, such as cess. Otherwise saving a group again would remove
- * its cess.
+ * The tax groups with their members. `rates` must also contain the rates that users cannot choose, such as cess.
+ * Otherwise saving a group again would remove its cess.
  */
 export function taxGroupRows(
   choices: readonly TaxChoice[],

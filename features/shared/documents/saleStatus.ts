@@ -22,7 +22,10 @@ const views = {
 
 export type SaleStatus = keyof typeof views;
 
-/** The open amount of a return need not be paid: it was credited to the party's account. */
+/**
+ * How lists show a return with an open amount. Nobody has to pay this amount, since it was credited to the party's
+ * account.
+ */
 export const openReturn = { label: 'sales_statusCredited', tone: 'info', icon: 'wallet' } as const;
 
 export const isOpenReturn = (docType: string, status: string): boolean =>

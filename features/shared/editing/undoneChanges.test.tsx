@@ -208,7 +208,7 @@ const wrongValues: Readonly<Record<string, string>> = {
 const wrongValueOf = (field: string, value: unknown) =>
   typeof value === 'boolean' ? !value : value === 'goods' ? 'service' : (wrongValues[field] ?? `${value}1`);
 
-/** How often several controls are changed by mistake at once. */
+/** Number of rounds. In each round, several controls are changed by mistake and changed back. */
 const ROUNDS = 5;
 
 /** Compares rows without their ids and times, which differ in every run. */

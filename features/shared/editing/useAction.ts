@@ -19,7 +19,7 @@ export type ActionResult = {
   | { readonly message: MessageId; readonly values: Values }
 );
 
-/** An action without a message may return nothing. */
+/** What an action or its undo returns: a result to show, or nothing if there is no message. */
 // biome-ignore lint/suspicious/noConfusingVoidType: most undos are plain writes
 type Ending = ActionResult | undefined | void;
 

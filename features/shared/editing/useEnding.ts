@@ -6,8 +6,8 @@ interface Question {
 }
 
 /**
- * Cancels or deletes the record that a question was opened for, and shows the result with the record's number. A second
- * press meanwhile does nothing.
+ * Cancels or deletes the record that a question was opened for, and shows the result with the record's number. While
+ * this is running, another press does nothing.
  */
 export function useEnding(
   { target, submit }: Question,

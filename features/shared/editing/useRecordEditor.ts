@@ -33,7 +33,8 @@ const recordGone = refusal('parties_notFoundBody');
  */
 export function useRecordEditor<Form extends object>(options: RecordEditorOptions<Form>) {
   const { id, read, stored, blank, check, refused } = options;
-  // The form is only filled once everything is loaded. Otherwise a save would overwrite the missing part.
+  // The form is filled only once, so everything must be loaded before. A part that was still missing would stay empty
+  // in the form.
   const isLoaded = !read.isLoading && !read.error;
   const loaded = id === null ? blank : isLoaded ? stored : null;
   const formModel = useForm({ id: id ?? '', loaded, blank, check });
@@ -50,8 +51,8 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       /** The record was deleted, or never existed. The sheet has to close. */
       missing,
       /**
-       * If the choices could not be loaded, the form shows this error instead of an empty list. After a retry, the
-       * typed values are still there.
+       * The error if the record or a list of choices could not be read. The sheet shows it in place of the form. After
+       * a successful retry, the typed values are still there.
        */
       readError: read.error,
       retry: read.retry,
@@ -61,7 +62,6 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     },
     update: formModel.update,
     changeControl: formModel.changeControl,
-    /** Starts again with this form. */
     reset: formModel.reset,
 
     /**

@@ -37,7 +37,7 @@ export function useRowSelection<Row extends { readonly id: string }>(
     layout,
     presentation,
     selectedId,
-    /** Also null while the selected row is outside of the loaded part of the list. */
+    /** The selected row. Null if no row is selected, or if it is outside of the loaded part of the list. */
     selected: rows.find(({ id }) => id === selectedId) ?? null,
     select,
     move(step: number): string | null {

@@ -10,7 +10,7 @@ interface WindowedListOptions<Item> {
   readonly listKey: string;
   /** Must also select its offset, as `window_offset`. */
   readonly windowQuery: (limit: number, offset: number) => SqlQuery;
-  /** Define it outside of the component, like the mappers of a repository. */
+  /** Must be the same function in every render, since a new function maps all rows again. */
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
   /** Must select the length of the whole list as `n`. Null while the list is not shown: nothing is loaded then. */
   readonly countQuery: SqlQuery | null;
@@ -42,8 +42,9 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // If a window is not full, it contains the end of the list, and so tells the list's length. The count query returns
-  // later. Until then, its count may include rows that a search has just left out, and the list would wait for them.
+  // A window that is not full contains the end of the list, so its rows tell the list's length. The count query
+  // finishes later. After a search, its old count may still be too high, and the list would wait for rows that do not
+  // exist.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const readState = allReads(part, count);

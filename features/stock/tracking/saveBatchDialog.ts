@@ -63,8 +63,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // When goods come in, a stored batch is only recognized if nothing but its number is entered. A changed row is a new
-  // batch, e.g. after its expiry date was removed.
+  // When goods come in, a typed row means a stored batch only if it has nothing but the batch number. A row with more
+  // details, or one that was changed, is a batch of its own, e.g. after its expiry date was removed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

@@ -29,7 +29,6 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly changedId?: string;
   /** What the other lines take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
-  /** Batches that are already chosen. */
   readonly picked?: readonly PickedBatch[];
 }
 

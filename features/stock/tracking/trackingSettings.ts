@@ -56,7 +56,7 @@ export function trackingOf(
 
 export const trackingChoices = (cfg: BatchSerialSettings) => (['batch', 'serial'] as const).filter((way) => cfg[way]);
 
-/** The kind of entry that the dialog's title names, e.g. the type of document. */
+/** The name of a kind of entry, for the title of the dialog. For a document, this is the name of its type. */
 export function trackKindTitle(kind: EntryKind | null): PlainMessageId {
   if (kind === 'opening') return 'bs_kindOpening';
   const spec = kind && DocTypeSpecs.find(kind);

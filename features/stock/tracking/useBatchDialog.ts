@@ -99,7 +99,8 @@ export function useBatchDialog(
   }
 
   /**
-   * Whether more is taken from a batch than it has. That is allowed, as it is for an item, but the user must see it.
+   * Whether more is taken from a batch than it has in stock. This is allowed for batches as it is for items, but the
+   * dialog must show it.
    */
   function isShort({ existingId, stock, qty }: BatchRow): boolean {
     const enteredQty = parseQty(qty);

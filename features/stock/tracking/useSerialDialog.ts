@@ -61,7 +61,8 @@ export function useSerialDialog(
     return listedSerials(list, serials).filter(({ serialNo }) => !taken.has(fold(serialNo)));
   }, [list, serials, request]);
   const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
-  // These entries add stock. A serial number that is already in stock would then stand for two pieces.
+  // Whether the entry adds stock. A serial number that is already in stock is then refused, since it would stand for
+  // two pieces.
   const countsIn = request?.kind === StockEntryKind.opening || request?.kind === StockEntryKind.adjustIn;
   const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {

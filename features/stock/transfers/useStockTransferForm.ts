@@ -73,8 +73,8 @@ export function useStockTransferForm() {
 
   const saving = useSave(null);
   const { startAnother } = saving;
-  // The next transfer starts only once the emptied form was rendered. A second tap on "Save" before that was meant for
-  // the first transfer, and must not save another one.
+  // Another transfer can be saved only after the emptied form was rendered. Until then, a second tap on "Save" still
+  // belongs to the first transfer, and must not save another one.
   const [saves, setSaves] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: must run after each save only
   useEffect(startAnother, [saves]);

@@ -3,7 +3,7 @@ import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { finds } from '@/domain/shared/finds';
 import { movableQty, type PickedLine } from './transferDraft';
 
-/** The most items that the list shows. The search finds all others. */
+/** Maximum number of items in the list. The search finds all others. */
 const OFFERED_MAX = 50;
 
 interface PickerState {

@@ -40,7 +40,7 @@ export function moneyFigure(
   return { id, label, text, amount: value };
 }
 
-/** A figure that answers `ask`, with the id and label for it. */
+/** A figure with the id and label of the requested detail. */
 export const askedFigure = (ask: RecordAsk, text: string, t: T): AnswerMetric => ({
   id: ask,
   label: t(askLabels[ask]),
