@@ -48,7 +48,10 @@ export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
 /** The six figures of the home screen. */
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
   const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
-  /** A figure that could not be read must look neither like zero nor like good news. */
+  /**
+   * Shows in a figure whether its query is loading or has failed. A failed query must not look like 0 or like good
+   * news.
+   */
   function withReadState(
     read: { readonly isLoading?: boolean; readonly error: unknown },
     stat: DashboardStat,

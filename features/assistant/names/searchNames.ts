@@ -1,7 +1,7 @@
 import { foldName } from './foldName';
 import type { NameTarget } from './resolveName';
 
-/** More results are not needed: the user can type another letter instead. */
+/** Maximum number of names offered. The user can type another letter to find other names. */
 const OFFERED_NAMES = 8;
 
 /** The normalized names of each list, so that typing a letter does not normalize them all again. */

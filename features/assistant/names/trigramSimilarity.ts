@@ -1,6 +1,8 @@
 const BLANK = 0x20;
 
-/** Two spaces in front and one behind give the beginning of a name more weight than its end. */
+/**
+ * Adds two spaces in front of the text and one behind it, so that the beginning of a name has more weight than its end.
+ */
 function paddedCodePoints(text: string): number[] {
   const points = [BLANK, BLANK];
   for (const letter of text) points.push(letter.codePointAt(0) ?? BLANK);

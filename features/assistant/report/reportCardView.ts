@@ -101,7 +101,7 @@ function topFigures(
 }
 
 const figureWords = {
-  // The home screen shows the day's bills without subtracting returns, so the totals differ.
+  // These totals are after returns. The home screen does not subtract returns, so its totals can be higher.
   'sale total': 'assistant_afterReturns',
   'purchase total': 'assistant_afterReturns',
   // These totals leave out money that was entered on the bills themselves, which is how most customers pay.

@@ -116,8 +116,8 @@ export function useStockAdjustForm() {
   }
 
   /**
-   * `savedId` is the item's id if the adjustment was saved already. Then nothing is written: a second tap may still
-   * call the `submit` of the last render.
+   * `savedId` is the item's id if the adjustment was saved already. Nothing is written then: a second tap can still
+   * call the `submit` of an earlier render.
    */
   async function write(savedId: string | null): Promise<SaveResult> {
     if (!item || savedId !== null) return silentRefusal;

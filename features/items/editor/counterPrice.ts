@@ -32,7 +32,7 @@ export function counterPrice(form: ItemForm, field: PriceField) {
   if (!price || gst.plus(cess).isZero()) return null;
   const inclusive = !form[priceInclusiveField(field)];
   const converted = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
-  // A price below the MRP can exceed it once tax is added.
+  // Whether the price exceeds the MRP once tax is added.
   const aboveMrp = inclusive && field !== 'purchasePrice' && Boolean(nonZero(readAmount(form.mrp))?.lt(converted));
   return { value: fixedString(converted, Rounding.minor), inclusive, aboveMrp };
 }

@@ -11,7 +11,6 @@ interface PartyFormChanges {
   readonly settle: (control: keyof PartyForm) => void;
 }
 
-/** The functions that change the party form. */
 export function partyEdits({ update, changeControl, settle }: PartyFormChanges) {
   const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
     update((form) => ({ ...form, shipping: next(form) }));

@@ -22,9 +22,9 @@ export interface LoyaltyTxnRow {
   readonly number: string;
   readonly date: string;
   readonly totalMinor: bigint | null;
-  /** Points earned on the bill. On a return: earned points that it took back. */
+  /** Points earned on the bill. On a return of goods: earned points that were deducted again. */
   readonly earnedC: bigint;
-  /** Points used on the bill. On a return: used points that it gave back. */
+  /** Points used on the bill. On a return of goods: used points that the party got again. */
   readonly redeemedC: bigint;
   readonly adjustC: bigint | null;
   /** Whether some of the row's points expired unused. */

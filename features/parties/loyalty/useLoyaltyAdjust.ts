@@ -62,7 +62,7 @@ export function useLoyaltyAdjust() {
   const saving = useSave(null);
 
   async function write(id: string | null): Promise<SaveResult> {
-    // Already saved: the button can still be pressed while the sheet closes.
+    // The adjustment is already saved, but the button can still be pressed while the sheet closes.
     if (id !== null) return silentRefusal;
     setFailed(null);
     const firstError = adjustForm.attempt();

@@ -17,7 +17,7 @@ export function countedMinor(text: string): bigint {
   return typeof paise === 'bigint' ? paise : 0n;
 }
 
-/** The total of all money rows, without the discount. Null if no row has an amount. */
+/** The amounts of all rows of the payment, added up without the discount. Null if no row has an amount. */
 export function receivedMinor({ amount, moreRows }: Amounts): bigint | null {
   const typed = [amount, ...moreRows.map((row) => row.amount)].map(toMinor).filter((one) => typeof one === 'bigint');
   return typed.length === 0 ? null : typed.reduce((sum, one) => sum + one);

@@ -67,7 +67,7 @@ export interface PaymentSeed
   readonly mode?: string;
 }
 
-/** The bank account of a money row. Null for modes without one, such as cash and cheque. */
+/** The bank account of one row of a payment. Null for modes without a bank account, such as cash and cheque. */
 export const bankOfMode = (mode: string, bankAccountId?: string | null): string | null =>
   (modeTakesBank(mode) && bankAccountId) || null;
 

@@ -8,7 +8,6 @@ interface Sides {
   readonly heightMm: number;
 }
 
-/** A label drawn for the screen. */
 export interface LabelPicture extends Sides {
   readonly content: LabelContent;
   readonly svg: string;

@@ -6,7 +6,7 @@ import type { ReportRange } from './reportPeriods';
 export interface ReportParamInput {
   readonly date: string;
   readonly range: ReportRange;
-  /** By parameter id. An empty string means no choice. */
+  /** The chosen values, by the parameter's id. An empty string means no choice. */
   readonly filters: ReportParams;
   readonly view?: string | null;
   readonly firstBankId?: string | null;

@@ -82,7 +82,6 @@ export interface DocRights {
   readonly cancel: string;
 }
 
-/** The permissions that documents of this type need. */
 export function docRights(docType: string): DocRights {
   const { perm, amendPerm, cancelPerm } = specOf(docType);
   return { create: perm, amend: amendPerm, cancel: cancelPerm };

@@ -14,7 +14,6 @@ type Mode = { readonly kind: 'create' } | { readonly kind: 'edit'; readonly godo
 
 export type GodownEditor = ReturnType<typeof useGodownEditor>;
 
-/** The form in which a godown is added or changed. */
 export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
   const t = useT();
   const [mode, setMode] = useState<Mode | null>(null);

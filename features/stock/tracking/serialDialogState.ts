@@ -15,9 +15,9 @@ export interface SerialDialogState {
   /** The typed quantity, raised if more serial numbers are selected. */
   readonly qty: string;
   readonly freeQty: string;
-  /** Line units in one base unit. */
+  /** How many of the line's unit make one base unit. */
   readonly factor: string;
-  /** Secondary units in one base unit of the item. */
+  /** How many of the item's second unit make one base unit. */
   readonly itemFactor: string | null;
   /** Serial numbers on other lines of the document: each can only be sold once on a bill. */
   readonly taken: readonly string[];

@@ -27,7 +27,7 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly day?: string;
   /** Id of the stored document that is being changed. Its own batches and serial numbers can be chosen again. */
   readonly changedId?: string;
-  /** What the other lines take from the item's batches, in base units. */
+  /** The quantities that other lines of the document take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
   readonly picked?: readonly PickedBatch[];
 }

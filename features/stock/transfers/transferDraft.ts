@@ -30,7 +30,6 @@ export interface PickedLine {
   readonly unit: string;
 }
 
-/** Why a transfer cannot be saved. */
 export interface TransferErrors {
   readonly form?: PlainMessageId;
   /** By the row's index. */

@@ -121,7 +121,10 @@ export function useStockTransferForm() {
     return result;
   }
 
-  /** Adds one piece of the scanned item. If no item or several have the code, opens the list of items with it. */
+  /**
+   * Adds one piece of the scanned item. If no item or several items have the code, opens the list of items and searches
+   * for the code.
+   */
   function scan(code: string) {
     const [item, another] = items.filter((option) => option.code.trim() === code);
     if (!item || another) return picker.choose(code);

@@ -20,7 +20,7 @@ import type { RecordAsk } from '../recordOpenSchema';
 import { askedFigure, dotted, moneyFigure } from './figures';
 import { foundCard, type RecordLoadContext, type RecordLoadResult, recordGone } from './recordCard';
 
-/** The card is only a summary. The party's page lists all bills. */
+/** Number of bills on the card. The party's page lists all bills. */
 const SHOWN_BILLS = 5;
 const READ_BILLS = 50;
 const READ_POINT_ENTRIES = 50;
