@@ -17,7 +17,7 @@ async function find(wanted) {
 async function storeVersion() {
   const newest = await find('/');
   // A cache named "app-…" was made by an old version of the app. The pages of that version wait until the new worker
-  // has taken over, so the new worker does that at once.
+  // has taken over, so the new worker takes over at once.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
@@ -29,9 +29,9 @@ async function storeVersion() {
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// The worker of a new version takes over only once all pages are closed. In some browsers, changing the worker of an
-// open page takes minutes, or loses a file that the page is just requesting. Until then, the old worker already starts
-// pages in the new version.
+// The worker of a new version takes over only once all pages are closed: in some browsers, changing the worker of an
+// open page takes minutes, or loses a file that the page is just requesting. Until all pages are closed, the old worker
+// opens pages in the new version.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -32,7 +32,8 @@ const run = (check) => start(check)();
 
 const waitForFaces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
-  // The build is named after the newest source file, which may be an `index.ts` that this check writes.
+  // This check must end before the build starts, because it may write an `index.ts`: the build is named after the time
+  // of its newest source file.
   await waitForFaces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');

@@ -36,8 +36,8 @@ export interface ApiRequest {
   /** Includes the query string. */
   readonly path: string;
   /**
-   * Sent as JSON. A function is called again when the request is repeated, because a renewed session may change what
-   * must be sent.
+   * Sent as JSON. Pass a function if the body contains a token: when the session was renewed and the request is
+   * repeated, the function is called again and can send the new token.
    */
   readonly body?: object | (() => Promise<object>);
   readonly raw?: { readonly data: Uint8Array<ArrayBuffer>; readonly contentType: string };

@@ -5,14 +5,14 @@ import type { AssistantModel } from './useAssistant';
 /** Props of a component that shows one answer of the assistant. */
 export interface AssistantAnswerProps {
   readonly assistant: AssistantModel;
-  /** As the gateway proposed it, before the user's changes. */
+  /** The intent as the gateway proposed it, before the user's changes. */
   readonly intent: AssistantIntent;
   readonly index: number;
   /** Number of cards in the turn, including the finished ones. */
   readonly count: number;
-  /** Closes the assistant and opens the path. The answer's card stays open until the answer ends it with `endCard`. */
+  /** Closes the assistant and opens the path. This does not end the answer's card: call `endCard` for that. */
   readonly navigate: (path: string) => void;
-  /** Call it when the user wants to ask something else. The host moves the focus to its question field if necessary. */
+  /** Call it when the user wants to ask another question, so that the question field can get the focus. */
   readonly focusInput: () => void;
 }
 

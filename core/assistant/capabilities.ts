@@ -4,7 +4,7 @@ import type { PlainMessageId } from '../messages/useT';
 /** Something that the assistant can do, e.g. run a report. The gateway proposes it as an intent. */
 export interface AssistantCapability<Args = unknown> {
   readonly id: string;
-  /** The screens that offer it. Absent means all. */
+  /** The screens that offer this capability. Absent means all screens. */
   readonly screens?: readonly string[];
   readonly perm: string;
   /** Validates the arguments of an intent. */

@@ -16,7 +16,7 @@ export class GatewayError extends Error {
   }
 }
 
-/** The error codes for a session that can't be used any more. The user may open another one. */
+/** The gateway's error codes for a session that can't be used any more. A new session can replace it. */
 export const spentSessionCodes: readonly string[] = ['ai.session_expired', 'ai.session_closed', 'ai.turn_cap'];
 
 export const isRenewable = (error: unknown): boolean =>
@@ -31,7 +31,7 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
   return 'error';
 }
 
-/** Details of a failure that need a message of their own. */
+/** Failures that need a message of their own: the user typed a question without a network, or the app is outdated. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
 /**

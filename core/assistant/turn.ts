@@ -8,7 +8,7 @@ export interface AssistantTurn {
   readonly id: string;
   /** The typed or spoken question. */
   readonly text: string;
-  /** A value of the gateway that the app does not use. */
+  /** Sent by the gateway, but not used by the app. */
   readonly level: string;
   readonly intents: readonly AssistantIntent[];
   readonly source: 'text' | 'voice';

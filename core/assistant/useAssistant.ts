@@ -19,7 +19,9 @@ export interface AssistantModel
   /** The text in the question field. */
   readonly text: string;
   readonly setText: (text: string) => void;
-  /** Asks `text`, or else the text in the question field, which stays there. */
+  /**
+   * Asks the question `text`. If it is absent, asks the text in the question field, and keeps that text in the field.
+   */
   readonly ask: (text?: string) => Promise<void>;
   /** Closes the turn without reporting an outcome. The next question continues the same conversation. */
   readonly askMore: () => void;

@@ -21,8 +21,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Calls `start` once the file was closed by the code that used it before. The returned `leave` closes the file again,
-   * and may be called at any time.
+   * Calls `start` to open a company's file, once the code that used the file before has closed it. The returned `leave`
+   * closes the file again, and may be called even while the file is still being opened.
    */
   private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};

@@ -43,7 +43,8 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
     );
     return () => {
       current = false;
-      // Otherwise, if the same company were opened again, its closed database would be used until the new one is ready.
+      // Forgets the session that is being closed. If the same company is opened again, its closed database would
+      // otherwise be used until the new one is ready.
       setOutcome(null);
       leave();
       core.sendLeftovers();

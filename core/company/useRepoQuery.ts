@@ -73,7 +73,10 @@ export const useRecordQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[
 
 export type ReadState = Pick<RepoQuery<unknown>, 'isLoading' | 'error' | 'retry'>;
 
-/** Combines several queries. It is loading until all have loaded, and has an error if one has. */
+/**
+ * Combines the states of several queries: loading while any query is loading, and with an error if any query has
+ * failed.
+ */
 export function allReads(...reads: readonly ReadState[]): ReadState {
   const failed = reads.filter(({ error }) => error);
   return {

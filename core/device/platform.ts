@@ -103,7 +103,7 @@ export type PrinterTarget =
 
 /** Sends data to one printer. Connects to the printer in each `send`, and not before. */
 export interface PrinterTransport {
-  /** The printer's name for the user. */
+  /** The printer's name, as it is shown to the user. */
   readonly name: string;
   /** Resolves once all bytes were handed over. If it fails, the message of the error is shown to the user. */
   send(bytes: Uint8Array): Promise<void>;

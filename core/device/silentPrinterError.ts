@@ -1,2 +1,2 @@
-/** No printer answered at its network address. */
+/** Thrown if no printer answers at the network address. */
 export class SilentPrinterError extends Error {}

@@ -22,22 +22,22 @@ const comparable = (value: unknown) => JSON.stringify(Array.isArray(value) ? [..
 const pickFields = <Form extends object>(form: Form, isPicked: (name: keyof Form) => boolean) =>
   Object.fromEntries(Object.entries(form).filter(([name]) => isPicked(name as keyof Form))) as Partial<Form>;
 
-/** Whether a field still has the value that the control gave it. */
+/** Whether the control has changed a field, and nothing else has changed the field since. */
 const isChangedByControl =
   <Form>(form: Form, { typed, changed }: ControlChange<Form>) =>
   (name: keyof Form) =>
     typed[name] !== changed[name] && form[name] === changed[name];
 
 /**
- * Applies a change of a control that also empties or changes other fields. When a later change of the control no longer
- * affects these fields, they get back what the user had typed, unless something else has changed them since. So the
- * user loses nothing by a wrong tap.
+ * Applies a change of a control that also empties or changes other fields. For example, the GST type "unregistered"
+ * empties the GSTIN. If a later change of the control leaves these fields alone, they get back what the user had typed.
+ * So a wrong tap loses nothing. A field that something else has changed since then keeps its new value.
  *
- * If several controls change the same fields, pass them as one list. Separately, each control would restore values that
- * another one has changed.
+ * If several controls change the same fields, pass these controls as one list. Separately, each control would restore
+ * values that another control has changed.
  *
- * `own` lists fields that are filled anew for each value of the control, e.g. the address for each party. When the
- * control returns to a former value, these fields return to what they were with that value.
+ * `own` lists fields that every value of the control fills anew, e.g. the billing address for each party. If the user
+ * chooses a former party again, the address is restored as it was with that party.
  */
 export function changeControl<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -57,9 +57,9 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // The control may have had this value before. Then the control and its `own` fields are restored exactly as they were
-  // with that value, including the order of a list, since its first entry may be the main one. Any other field that was
-  // not edited since then keeps its value, even if the change would replace it.
+  // If the control returns to a former value, `former` is the form as it was with that value. The control and its `own`
+  // fields are taken from `former`, even the order of a list, whose first entry may be the main one. Any other field is
+  // taken from `former`, too, unless it was edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -81,9 +81,10 @@ export const forgetForms = <Form>(
   );
 
 /**
- * Applies a change to the remembered states of the form as well, so that no control restores outdated values later. For
- * example, if the date of a document changes, the remembered due dates move with it. `by` is the control that made the
- * change. Its own remembered states stay as they are.
+ * The controls of a form remember former states of the form, to restore their values later. This applies a change to
+ * the remembered states as well. For example, if the date of a document changes, the remembered due dates move with it:
+ * a control would otherwise restore an outdated due date. `by` is the control that made the change. The states that
+ * this control remembers stay as they are.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -93,8 +94,8 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // The change may have given new values to fields that this control had changed before. They still count as changed
-    // by this control, so that it can restore them later.
+    // The fields that this control had changed may have new values now. These new values are stored in `changed`: the
+    // fields would otherwise count as edited by the user, and this control could not restore them later.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

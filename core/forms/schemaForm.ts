@@ -73,8 +73,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     },
     focus: (field: keyof Fields) => controls.get(field)?.focus(),
     /**
-     * Returns the validated values, or null if there is an error. From then on, each field shows its error. The first
-     * field with an error gets the focus, because it may be out of view on a small screen.
+     * Returns the validated values, or null if there is an error. From this call on, all errors are shown, even those
+     * of empty fields. The first field with an error gets the focus, because it may be out of view on a small screen.
      */
     validate(): v.InferOutput<Schema> | null {
       store.setState({ submitted: true });

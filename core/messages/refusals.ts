@@ -203,7 +203,9 @@ export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageI
 export const refusalWords = (code: AnyRefusalCode, areaWords: RefusalWords = {}): PlainMessageId =>
   areaWords[code] ?? messages[code];
 
-/** For deleting or cancelling a record. */
+/**
+ * Replaces messages when a record is deleted or cancelled: the general message for `cheque_closed` speaks of editing.
+ */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
 /** Returns the message for a refusal, or null for other errors. */

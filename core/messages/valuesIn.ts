@@ -2,9 +2,10 @@ export type Value = string | number | Date;
 export type Values = Readonly<Record<string, Value>>;
 
 /**
- * The names and types of the values that a text needs, such as {count}. They are found by the text's braces. An opening
- * brace in plain text begins a value. An opening brace directly inside a plural or select begins a branch, which
- * contains plain text again. `InBranches` says which of the two applies, and each closing brace switches it.
+ * The names and types of the values that a text needs, such as {count}. They are found by reading the text from brace
+ * to brace. In plain text, an opening brace begins a value. Inside a plural or select, an opening brace begins a
+ * branch, e.g. "{1 bill}", which contains plain text again. `InBranches` is true between the branches. The closing
+ * brace of a branch or of a whole plural switches `InBranches`.
  */
 export type ValuesIn<
   Text extends string,

@@ -10,8 +10,8 @@ export type LeaveQuestions = Map<number, () => void>;
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
 /**
- * The form that was opened last asks first. A sheet with typed text is above the form that opened it: if both asked,
- * nobody could tell the questions apart.
+ * Returns the number of the form that was opened last. If several forms on a page have unsaved changes, this form asks
+ * first, e.g. a sheet above the form that opened it. Two questions at once would look the same.
  */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 

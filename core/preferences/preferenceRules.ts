@@ -130,8 +130,8 @@ const rules: { readonly [Field in keyof Preferences]: Rule<Preferences[Field]> }
 export const preferenceFields = Object.keys(preferenceDefaults) as readonly (keyof Preferences)[];
 
 /**
- * The valid fields of stored preferences. Others are left out: an earlier version of the app may have stored them, or
- * they may be damaged.
+ * Returns the valid fields of stored preferences. Unknown and invalid fields are left out: an earlier version of the
+ * app may have stored them, or they may be damaged.
  */
 export function cleanPreferences(stored: unknown): Partial<Preferences> {
   const record = (stored ?? {}) as Record<string, unknown>;

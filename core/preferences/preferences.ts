@@ -145,7 +145,7 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
     if (currentCompanyId !== null) void page?.set(COMPANY_KEY, currentCompanyId);
     const fields = preferenceFields.filter((field) => !former.hydrated || state[field] !== former[field]);
     if (fields.length === 0) return;
-    // One write after another: an earlier one could otherwise end last.
+    // Writes run one after another. Otherwise an earlier write could end last and restore old values.
     lastWrite = lastWrite.then(() => write(preferencesOf(state, fields))).catch(() => undefined);
   });
 

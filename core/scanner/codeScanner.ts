@@ -7,8 +7,8 @@ interface WritingKey {
   /** Time stamp of the key event. On a busy page the event is handled later. */
   readonly at: number;
   /**
-   * Identifies the sheet in which the box is, e.g. by the bill line that it edits. Null if the box is on the page
-   * itself.
+   * Identifies the sheet that contains the text box, e.g. by the bill line that the sheet edits. Null if the text box
+   * is on the page itself.
    */
   readonly sheet: string | null;
   /** Restores the text that the box had before this key. */

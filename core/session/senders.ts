@@ -116,7 +116,9 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
       return (await tokensOf(userId).readRefresh()) ? clientOf(userId) : null;
     },
 
-    /** Signs the user out, but keeps their session for uploads. */
+    /**
+     * Signs the user out, but keeps their session on this device, so that their unsent changes can still be uploaded.
+     */
     async keep(userId: string, companies: readonly string[]): Promise<void> {
       const [access, refresh] = [await tokens.readAccess(), await tokens.readRefresh()];
       if (access && refresh) {

@@ -52,7 +52,7 @@ export interface UnsentWork {
    * uploads.
    */
   unsentOf(me: Me, patient: boolean): Promise<ReadonlyMap<string, number>>;
-  /** Signs the user out, but keeps their session for uploads. */
+  /** Signs the user out, but keeps their session on this device, so that their unsent changes can still be uploaded. */
   leave(userId: string, companies: readonly string[]): Promise<void>;
 }
 const noneUnsent: UnsentWork = { unsentOf: async () => new Map(), leave: async () => {} };

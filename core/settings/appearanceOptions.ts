@@ -9,7 +9,7 @@ export const themeModeOptions = [
   { id: 'sunlight', label: 'themeShort_sunlight', icon: 'eye' },
 ] as const;
 
-/** The id null uses the device's language. */
+/** The option with the id null uses the device's language. */
 export const languageOptions = [
   { id: null, label: 'langName_device' },
   { id: 'en', label: 'langName_en' },

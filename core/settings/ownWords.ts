@@ -2,8 +2,8 @@ import { SettingsRegistry, type SettingValues } from '@/domain/settings/settings
 import type { PlainMessageId, T } from '../messages/useT';
 
 /**
- * Settings whose value is a name that the company can change, e.g. the name for batch numbers, with the app's own text
- * for each.
+ * Settings whose value is a name that the company can change, e.g. the name for batch numbers. The app's own text for
+ * each is shown until the company changes the name.
  */
 const appTexts: Readonly<Record<string, PlainMessageId>> = {
   'item.description_label': 'itemDescription',
@@ -17,7 +17,10 @@ const appTexts: Readonly<Record<string, PlainMessageId>> = {
   'print.signature_text': 'print_signatory',
 };
 
-/** The name that the company has chosen. Until then, the app's own text in the user's language. */
+/**
+ * Returns a setting's value as it is shown. If the value is a name that the company has not changed, returns the app's
+ * own text in the user's language.
+ */
 export function nameOrOwnWord(key: string, value: string, t: T): string {
   const id = appTexts[key];
   return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;

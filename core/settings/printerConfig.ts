@@ -14,7 +14,7 @@ const afterSaves = ['none', 'preview', 'thermal'] as const;
 export interface PrinterConfig {
   readonly kind: (typeof kinds)[number];
   readonly host: string;
-  /** As typed. */
+  /** The port number, as the user typed it. */
   readonly port: string;
   /** Id of a paired printer (Bluetooth or USB). */
   readonly deviceId: string;

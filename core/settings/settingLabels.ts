@@ -8,8 +8,8 @@ export const groupLabelId = (group: string) => codeId('settingsGroup', group);
 export const groupDescriptionId = (group: string) => codeId('settingsGroupDesc', group);
 export const settingLabelId = (key: string) => codeId('setting', key);
 /**
- * Name of a setting outside its own page, e.g. in search results. On its page, a label such as "To" continues the row
- * above.
+ * Name of a setting outside its own page, e.g. in search results. The label "To" is only clear on its page, where it
+ * stands below "Round off by".
  */
 export const settingNameId = (key: string): SettingsLabel =>
   key === 'sale.round_off_to' ? 'settingAlone_roundOffTo' : settingLabelId(key);

@@ -18,7 +18,10 @@ export interface SettingRowView {
   readonly options: readonly { readonly value: string; readonly label: CodeId }[];
   readonly min: number | null;
   readonly max: number | null;
-  /** Indentation: how many settings of this page it depends on, directly or indirectly. */
+  /**
+   * How many levels the row is indented: one for each setting on the same page that this setting depends on, directly
+   * or indirectly.
+   */
   readonly depth: number;
   readonly disabled: boolean;
   readonly disabledReason: 'requires' | 'permission' | null;
@@ -32,7 +35,10 @@ function ancestorsOf({ requires }: SettingDef): SettingDef[] {
   return parent ? [parent, ...ancestorsOf(parent)] : [];
 }
 
-/** The topmost setting that must be turned on first. Turning on a lower one would have no effect yet. */
+/**
+ * Returns the setting that must be turned on before `def` can be changed. If `def` depends on several settings that are
+ * off, this is the topmost: turning on a lower one would have no effect yet.
+ */
 const blockerOf = (def: SettingDef, values: SettingValues) =>
   ancestorsOf(def).findLast(({ key }) => !SettingsRegistry.enabled(values, key));
 

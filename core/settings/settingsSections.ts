@@ -38,7 +38,7 @@ export type SettingsSectionKind =
   | 'about';
 
 export interface SettingsSection {
-  /** Other screens use it in links to the section. */
+  /** Other screens use this id in links to the section. */
   readonly id: string;
   readonly kind: SettingsSectionKind;
   readonly group: SettingsGroupId;

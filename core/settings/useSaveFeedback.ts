@@ -12,8 +12,9 @@ export type SaveResult =
 export const refusedSave = (message: PlainMessageId): SaveResult => refusedAction(message);
 
 /**
- * Returns a function that saves a change and says whether it reaches the other devices now, or is only saved on this
- * one so far. It never throws. Pass false for `synced` if the data always stays on this device.
+ * Returns a function that saves a change. The result says whether the change reaches the other devices now, or is only
+ * saved on this device so far. The function never throws. Pass false for `synced` if the data always stays on this
+ * device.
  */
 export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: boolean) => Promise<SaveResult> {
   const { status } = useCompanyScope();

@@ -39,7 +39,7 @@ interface ConnectorOptions {
   readonly people?: People;
 }
 
-/** Whether the service would refuse the same upload again. Later changes must then not wait for it. */
+/** Whether the service would refuse the same upload again. If so, later changes must not wait for this upload. */
 function isFinal(error: unknown): boolean {
   if (error instanceof SessionExpiredError) return true;
   return error instanceof ApiError && error.status < 500 && ![408, 426, 429].includes(error.status);

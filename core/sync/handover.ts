@@ -12,9 +12,10 @@ interface Options {
 }
 
 /**
- * Hands over the shared bill numbers when another device waits for them. Once all changes of this device are uploaded,
- * the service knows every number that was used here. An empty upload then tells it that the other device can take over.
- * Until then, the other device numbers its bills with a letter of its own.
+ * Lets the service give out the company's shared bill numbers when a second device needs them. So far, this device has
+ * used these numbers without asking the service. Once all changes of this device are uploaded, the service knows every
+ * number that was used here, and an empty upload tells the service to take over. Meanwhile, the second device numbers
+ * its bills with a letter of its own.
  */
 export const watchHandover = (
   db: CompanyDatabase,

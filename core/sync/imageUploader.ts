@@ -18,7 +18,7 @@ interface UploaderOptions extends PictureOptions {
   readonly onError: (error: unknown) => void;
 }
 
-/** Leaves time to open the company first. */
+/** The pause before the first upload. It leaves time to open the company. */
 const firstPassMs = 1000;
 const afterChangeMs = 500;
 const nextPassMs = 20_000;
@@ -54,7 +54,7 @@ async function sendPicture(
     await sender.uploadItemImage(companyId, imageId, upload);
     await repo.uploaded(imageId);
   } catch (error) {
-    // The picture waits until that user signs in again.
+    // The session of the user who added the picture has ended. The picture waits until this user signs in again.
     if (error instanceof SessionExpiredError && owner !== people?.userId) return;
     if (!(error instanceof ApiError)) throw error;
     const code = codeOf(error);
@@ -64,7 +64,7 @@ async function sendPicture(
   }
 }
 
-/** Uploads the full pictures of items in the background. Returns a function that stops it. */
+/** Uploads the full pictures of items in the background. Returns a function that stops the uploads. */
 export function startImageUploader({ onError, ...options }: UploaderOptions): () => void {
   let stopped = false;
   let running = false;
@@ -89,8 +89,8 @@ export function startImageUploader({ onError, ...options }: UploaderOptions): ()
   }
 
   planPass(firstPassMs);
-  // Each new picture has a row in `item_images`. The upload queue is not watched: a failed upload changes it, and would
-  // start the next pass at once.
+  // Starts an upload soon after a change of `item_images`, in which each new picture has a row. The table of waiting
+  // pictures, `image_uploads`, is not watched: a failed upload changes that table, and would be repeated at once.
   const stopListening = options.db.onChange(
     { onChange: () => planPass(afterChangeMs) },
     { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },

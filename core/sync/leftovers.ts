@@ -60,8 +60,7 @@ export function sendLeftovers(core: Core): () => void {
           isDone = false;
         }
       }
-      // If everything went well, changes that are still left wait until their user signs in, and another pass would be
-      // useless.
+      // If nothing failed, the changes that remain wait until their user signs in, so trying again would be useless.
       if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);

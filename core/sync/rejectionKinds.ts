@@ -79,8 +79,8 @@ export const isDismissOnly = (kind: string) =>
 /** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
-  // Two records conflict, but both are saved, e.g. two bills with the same serial number. The texts below say that the
-  // change was undone, so the user would enter the sale or return a second time.
+  // Two records conflict, but both are saved, e.g. two bills with the same serial number. The usual advice says that
+  // the change was undone, so the user would enter the sale or return a second time.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself is saved. Only its link was refused, because the bill was settled on another device.

@@ -23,9 +23,9 @@ interface Surroundings {
 }
 
 /**
- * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload. If no changes
- * wait at all, it also removes the mark that `mayBeUnsent` reads.
- * The mark stays if changes wait until their user signs in: that user may open another company then, and
+ * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload. Removes the mark
+ * that `mayBeUnsent` reads, unless changes still wait in this company.
+ * Changes that wait until their user signs in keep the mark, too. When that user signs in and opens another company,
  * `sendLeftovers` finds the changes by the mark.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {

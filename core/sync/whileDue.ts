@@ -13,7 +13,7 @@ interface Task {
 
 /**
  * Watches a query, and calls `ask` whenever `isDue` is true for its rows. Repeats a failed call after some time.
- * Returns a function that stops it.
+ * Returns a function that stops watching.
  */
 export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Task): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;

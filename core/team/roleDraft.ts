@@ -10,7 +10,10 @@ export interface RoleDraft {
   readonly permissions: ReadonlySet<string>;
   /** The system role that this role was copied from. Empty if there is none. */
   readonly basedOn: string;
-  /** By group, the permissions that were ticked before a tap on the group's heading. */
+  /**
+   * For each group in which only some permissions were ticked, these permissions. Taps on the group's heading can
+   * restore them.
+   */
   readonly partly?: ReadonlyMap<string, readonly string[]>;
 }
 

@@ -82,7 +82,7 @@ export function useRolesScreen() {
     total: customRolePermissionCount,
     editor: {
       draft,
-      /** Every edit creates a new draft. */
+      /** True after any edit, because each edit creates a new draft. */
       isChanged: draft !== opened,
       mode,
       busy,

@@ -32,7 +32,7 @@ export function createPushToTalk(options: PushToTalkOptions): PushToTalk {
       return state;
     },
     down() {
-      // A key that is held down repeats its event.
+      // A key that is held down sends this event again and again. Only the first event counts.
       if (state !== 'up') return;
       state = 'pressed';
       cancelTimer = setTimer(() => {

@@ -68,7 +68,7 @@ interface Ending {
   readonly notice?: VoiceNotice;
 }
 
-/** Turns the microphone off if the user forgets to. */
+/** A recording ends after this time, in case the user forgets to turn the microphone off. */
 const RECORDING_CAP_MS = 30_000;
 const NORMAL_CLOSURE = 1000;
 

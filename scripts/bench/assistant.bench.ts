@@ -1,5 +1,5 @@
-// Measures how a spoken name is found in a list, compared with normalising all names once, and each record card,
-// compared with its bare SQL statements.
+// Measures how long it takes to find a spoken name in a list, compared with normalising all names once. Also measures
+// each record card, compared with its bare SQL statements.
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { ItemRepository } from '@/data/items/itemRepository';

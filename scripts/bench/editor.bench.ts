@@ -71,8 +71,8 @@ const columns = {
 let keys = 0;
 
 /**
- * Everything that the editor computes about its lines between a key press and the drawing. It may take 3 times as long
- * as the taxes alone.
+ * Everything that the editor computes about its lines after a key press, before the screen is drawn again. This may
+ * take 3 times as long as computing only the taxes.
  */
 function pressKey() {
   keys += 1;

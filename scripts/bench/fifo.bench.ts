@@ -26,7 +26,7 @@ function eventsOf(count: number): FifoEvent[] {
   });
 }
 
-/** The least work possible: a receipt costs a division, an issue a multiplication, and both a few additions. */
+/** The least work possible: a division, a multiplication and a few additions for each event. */
 function bareDecimals(events: readonly FifoEvent[]) {
   let total = toDecimal('0');
   for (const { qty, value } of events) {

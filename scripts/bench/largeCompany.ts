@@ -49,8 +49,8 @@ const paidAmount = (k: string) =>
 const entry = (kind: string, n: string) => id(`e${kind}`, n);
 
 /**
- * Adds many rows to a table. Each is a copy of `like`, which the app itself wrote, except for `columns`: SQL that can
- * use the number `n` of the row.
+ * Adds many rows to a table. Each new row is a copy of `like`, a row that the app itself wrote. `columns` contains SQL
+ * for the values that differ. This SQL can use the number `n` of the row.
  */
 async function multiply(
   db: CompanyDatabase,

@@ -16,8 +16,8 @@ import { closeModelWindow, mountModel } from './mountModel';
 const baseline = blankPayment({ branchId: 'main', firmId: 'firm', partyId: 'asha', today: '2025-12-26' });
 
 /**
- * Everything that the editor computes between a key press and the drawing, for an amount that settles nearly every
- * bill.
+ * Returns the work that the payment editor does after a key press, before the screen is drawn again. The typed amount
+ * settles nearly all of the `count` open bills.
  */
 function keyPressAmong(count: number) {
   const bills = Array.from(

@@ -77,7 +77,8 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     });
     const send = async () => {
       for (;;) {
-        // Read before the queue is checked: if `work` was still running then, the queue is checked again.
+        // Must be read before `uploadNext` runs, because `work` may save its last change right after `uploadNext` has
+        // found nothing. If `work` was still running, the loop looks for changes once more.
         const wasWorking = working;
         if (await connector.uploadNext(db)) continue;
         if (!wasWorking) return;

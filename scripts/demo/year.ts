@@ -266,8 +266,8 @@ export class Year {
   }
 
   /**
-   * Writes an expense as its form does: paid at once, and with a row that names the bank account if it was paid by
-   * bank.
+   * Writes an expense as the app's expense form does: paid at once. If it was paid from the bank, a payment row names
+   * the bank account.
    */
   private spend(name: string, paise: number, from: 'cash' | 'bank') {
     const bank: SplitRow = { mode: 'bank', amountMinor: BigInt(paise), bankAccountId: this.shelves.bankId };

@@ -35,7 +35,7 @@ export class Views {
       },
       cloneNode: (view: View) => copy(view, null, view.children),
       cloneNodeWithNewProps: (view: View, props: Props) => copy(view, props, view.children),
-      // React appends the new children one by one afterwards.
+      // Copies the view without its children. React appends the new children one by one afterwards.
       cloneNodeWithNewChildren: (view: View) => copy(view),
       cloneNodeWithNewChildrenAndProps: (view: View, props: Props) => copy(view, props),
       appendChild(parent: View, child: View) {
