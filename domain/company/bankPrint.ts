@@ -45,7 +45,7 @@ function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankP
 interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
   /**
    * All rows after the change. The rows of this account and kind are new objects. All other rows are the objects that
-   * were passed in, with any further fields that they have.
+   * were passed in, so they keep any additional fields.
    */
   readonly rows: (Row | BankPrintRow)[];
   /** Firms that now print this account instead of the account `fromBankId`. */
@@ -55,8 +55,8 @@ interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
 }
 
 /**
- * Chooses the firms whose documents show an account, for one kind: its UPI QR code or its details. A firm shows only
- * one account of each kind, so these firms are removed from all other accounts.
+ * Sets the firms whose documents show an account's UPI QR code or its details (`kind`). A firm shows only one account
+ * of each kind, so the firm is removed from the account that it showed before.
  */
 function select<Row extends BankPrintRow>(
   rows: readonly Row[],

@@ -38,10 +38,10 @@ const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | u
 const paisa = new Decimal('0.01');
 
 /**
- * Whether two lines have the same terms. Their taxes must be the same, and also one of two things: the net price per
- * unit, give or take a paisa, or the price and discount as the user typed them.
- * Neither is enough alone. The net price changes with the quantity if the line has a fixed discount in rupees. The
- * typed price changes if the user switches the bill to prices with tax.
+ * Whether two lines have the same terms: the same taxes, and either the same net price per unit (within a paisa) or the
+ * same typed price and discount.
+ * Neither the net price nor the typed price is enough alone. The net price changes with the quantity if the line has a
+ * fixed discount in rupees. The typed price changes if the user switches the bill to prices with tax.
  */
 function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice: otherPrice }: Priced): boolean {
   if (one.taxes !== other.taxes) return false;

@@ -67,7 +67,8 @@ function trim<Link extends BillPaymentLink>(
   links: readonly Link[],
 ): { receivedOnBillMinor: bigint; links: Link[] } {
   let excess = links.reduce((sum, link) => sum + link.amountMinor, receivedOnBill) - total;
-  // By link and not by payment id: two offline devices may each have linked the same payment to the bill.
+  // The cuts are stored by link, not by payment id: two offline devices may each have linked the same payment to the
+  // bill.
   const cuts = new Map<Link, bigint>();
   const latestFirst = [...links].sort(
     (a, b) => compareText(b.payDate, a.payDate) || compareText(b.paymentId, a.paymentId),

@@ -3,7 +3,7 @@ import { type ClosedState, type DocType, DocTypeSpecs, type SourceRule } from '.
 
 /**
  * How far a document such as an order was billed. "partial" means that it has bills, but none of them has closed it.
- * What a closed document is called depends on its type.
+ * The state of a closed document depends on its type: "converted", "completed" or "closed".
  */
 export type ConversionState = 'open' | 'partial' | ClosedState;
 

@@ -35,8 +35,8 @@ export const DocTypeSets = {
 } as const;
 
 /**
- * Whether a document of this type shows the purchase prices of goods. This includes purchase orders: the supplier does
- * not issue them, but they must not offer the sale prices.
+ * Whether a document of this type uses the purchase prices of goods, not the sale prices. A purchase order does so,
+ * too, although the firm issues it and not the supplier.
  */
 export const pricedAtCost = (docType: string): boolean =>
   DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;

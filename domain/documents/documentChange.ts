@@ -105,7 +105,10 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/** Largest difference to ignore. Through rounding, a charge whose price includes tax can change by a paisa. */
+/**
+ * An increase of `chargesExcess` up to this amount, in rupees, is ignored. Through rounding, a charge whose price
+ * includes tax can change by a paisa.
+ */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
@@ -165,8 +168,8 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Checks a change of the party. `ties` already has the links that are saved with it. Links to bills and payments of the
-// new party are allowed, and links to any other party forbid the change.
+// Checks a change of the party. `ties` holds the document's links as they will be after the change. Links to bills and
+// payments of the new party are allowed. A link to any other party forbids the change.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,

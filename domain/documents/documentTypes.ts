@@ -35,8 +35,8 @@ export interface SourceRule {
   readonly targets: readonly DocType[];
   readonly closed: ClosedState;
   /**
-   * Whether the goods of such a document are reserved until they are billed. Several such documents of one party can
-   * then be billed together.
+   * Whether the document reserves its goods until they are billed, as a sale order does. If so, several documents of
+   * one party can be billed together.
    */
   readonly promisesGoods: boolean;
   /** Whether a bill can be made for a part of the goods. The document then stays open for the rest. */
@@ -76,11 +76,11 @@ export interface DocTypeSpec {
   readonly numberLabelId: string;
   readonly dateLabelId: string;
   readonly dueDate: boolean;
-  /** Whether it is a return, which refers to a bill. */
+  /** Whether the document is a credit or debit note, which refers to a bill. */
   readonly refInvoice: boolean;
   /**
-   * Whether its open amount is owed by the party ("receivable") or to the party ("payable"). Null if it has none. Bills
-   * of different sides can be set off against each other.
+   * Whether the document's open amount is owed by the party ("receivable") or to the party ("payable"). Null for types
+   * without an open amount, such as estimates. Bills of different sides can be set off against each other.
    */
   readonly billSide: BillSide | null;
   /**
@@ -93,13 +93,13 @@ export interface DocTypeSpec {
    * on the supplier.
    */
   readonly supplierIssued: boolean;
-  /** Whether loyalty points can be earned, redeemed or given back on it. */
+  /** Whether loyalty points can be earned, redeemed or given back on the document. */
   readonly loyalty: boolean;
   /** Short code that is suggested as a number prefix. Empty for a type that is not numbered. */
   readonly numberCode: string;
   /** English name for the narration of journal entries. */
   readonly narration: string;
-  /** How other documents are made from it. Null if none can be. */
+  /** How other documents, such as bills, are made from the document. Null if none can be. */
   readonly source: SourceRule | null;
 }
 

@@ -170,9 +170,9 @@ export function goodsLeft(
   }
   subtractReturned('qty');
   subtractReturned('freeQty');
-  // Moves the free goods of a line without remaining paid goods to an equal line that still has some. Otherwise they
-  // could no longer be returned. Two returned pieces, for example, may have come from both lines, but were subtracted
-  // from only one of them.
+  // If all paid goods of a line were returned, but free goods remain, the free goods are moved to an equal line that
+  // still has paid goods. Otherwise the free goods could no longer be returned. For example, two returned pieces may
+  // have come from two lines, but were subtracted from only one of them.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;

@@ -30,9 +30,9 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 }
 
 /**
- * Rounds the total off. `total` contains the rounded taxes and `exact` the unrounded ones, so they can differ by a
- * paisa. That paisa could cost a whole rupee. The higher of the two is therefore rounded, or the lower one when
- * rounding up.
+ * Rounds the total off. `total` adds up the rounded taxes and `exact` the unrounded ones, so the two can differ by a
+ * paisa. If the wrong one were rounded off, the bill could be wrong by a whole rupee. So the higher one is used, or the
+ * lower one if totals are rounded up.
  * For example, a soap at ₹10 including tax has a total of 8.47 + 0.76 + 0.76 = ₹9.99, which would be rounded down to
  * ₹9. For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
  */
@@ -95,8 +95,8 @@ function compute(input: GstDocInput): GstDocResult {
   const subTotal = roundToPaisa(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
-  // Rounded before the discount is subtracted, since the ledger posts the taxable total in whole paise. If only the
-  // result were rounded, half a paisa could be rounded in the other direction, and the entry would not balance.
+  // The taxable total is rounded before the discount is subtracted, since the ledger posts it in whole paise. If only
+  // the result were rounded, half a paisa could be rounded in the other direction, and the entry would not balance.
   const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);

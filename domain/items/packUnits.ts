@@ -1,6 +1,6 @@
 /**
- * Codes of units that are always a pack of smaller ones. For other pairs, such as strip and tablet, the codes do not
- * tell which is the larger unit.
+ * Codes of units that are always a pack of smaller units. With other units, such as strip and tablet, the codes do not
+ * tell which unit is the larger one.
  */
 const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
 

@@ -71,7 +71,8 @@ function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
 }
 
 /**
- * Price of a line for which the user typed none. `isWholesaleQty` tells whether the quantity is enough for the wholesale price.
+ * Price of a line for which the user typed none. `isWholesaleQty` tells whether the quantity is enough for the
+ * wholesale price.
  */
 export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; isWholesaleQty: boolean } {
   const { isWholesaleQty, ...price } = chosenPrice(list, line);

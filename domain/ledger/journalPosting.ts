@@ -36,7 +36,7 @@ function blockedMinor(totals: CompleteTotals): bigint {
   return totals.blockedCgstMinor + totals.blockedSgstMinor + totals.blockedIgstMinor + totals.blockedCessMinor;
 }
 
-/** Posts a sale. With a mirrored entry it posts a credit note. */
+/** Posts a sale, or a credit note if `entry` is mirrored. */
 function postSale(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
   const { totals, partyId } = doc;
   const billMinor = totals.grandTotalMinor - totals.loyaltyMinor;
@@ -65,7 +65,7 @@ function debitInputTax(entry: Builder, totals: CompleteTotals): void {
   entry.debit(Accounts.gstInCess, totals.cessMinor - totals.blockedCessMinor);
 }
 
-/** Posts a purchase. With a mirrored entry it posts a debit note. */
+/** Posts a purchase, or a debit note if `entry` is mirrored. */
 function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
   const { totals } = doc;
   const settled = settlement(doc, Accounts.ap);

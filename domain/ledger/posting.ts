@@ -100,7 +100,7 @@ export interface CompleteTotals {
   bankAccountId: string;
   /** The parts of the received money. If there are any, they replace `receivedMode` and `bankAccountId`. */
   receipts: readonly ReceiptSplit[];
-  /** Only for payments, as is `discountMinor`. */
+  /** `amountMinor` and `discountMinor` are used for payments only. */
   amountMinor: bigint;
   discountMinor: bigint;
   /** Exchange gain. Below 0 for a loss. */

@@ -28,8 +28,8 @@ const pickLists: Readonly<Record<EntryKind, PickList | null>> = {
 };
 
 /**
- * Which batches or serial numbers an entry can pick. `newRows` tells whether it can also have new ones. Null for a kind
- * without batches and serial numbers.
+ * Which batches or serial numbers an entry can pick. `newRows` tells whether new batches or serial numbers can be
+ * entered as well. Null for a kind of entry without batches and serial numbers.
  */
 export function listFor(kind: EntryKind): { list: PickList; newRows: boolean } | null {
   const list = pickLists[kind] ?? null;

@@ -69,8 +69,8 @@ export const noLoyalty: LoyaltyRules = {
 };
 
 /**
- * The value of a document's points. Points that were already on the document keep their former value, and further ones
- * are valued by the current rules.
+ * The value of a document's points. Points that were already on the document keep their former value. Points that are
+ * added are valued by the current rules.
  */
 function worthMinor(rules: LoyaltyRules, pointsC: bigint, kept: KeptPoints): bigint {
   const formerC = smaller(pointsC, kept.pointsC);
@@ -175,8 +175,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
   // Lowers the points until later bills lack no more points than they would without this bill. One step may not be
-  // enough: points that are earned later first make up for a shortfall. If the shortfall gets smaller, more of these
-  // points remain, but they may expire before a bill uses them.
+  // enough: a shortfall is first covered by points that are earned later. If the shortfall is smaller, more of these
+  // later points remain. But they may expire before the next bill can use them, and that bill would then lack points.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

@@ -31,7 +31,7 @@ export interface PartyFields {
   readonly phone?: string | null;
   readonly email?: string | null;
   readonly pincodes?: readonly string[] | null;
-  /** In paise, as is the opening amount. */
+  /** `creditLimitMinor` and `openingAmountMinor` are in paise. */
   readonly creditLimitMinor?: bigint | null;
   readonly creditDays?: number | null;
   readonly openingAmountMinor?: bigint | null;

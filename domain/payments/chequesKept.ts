@@ -24,8 +24,9 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * Whether a change keeps all cheques that were already deposited or withdrawn, and the date of their record. `closed`
- * holds the ids of the money rows of these cheques. `after` is null if the record is about to be cancelled or deleted.
+ * Whether a change of a payment or document keeps its date and all its cheques that were already deposited or
+ * withdrawn. `closed` holds the ids of the money rows of these cheques. `after` is null if the payment or document is
+ * about to be cancelled or deleted.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>
   closed.length === 0 ||

@@ -67,7 +67,7 @@ export interface PartyAccount {
  * `creditMinor`.
  */
 export interface Standing {
-  /** Below 0 if the other side owes. */
+  /** Below 0 if the debt is on the other side of the trade. */
   readonly owedMinor: bigint;
   readonly billsMinor: bigint;
   /** Debt without a bill: an opening balance, or money that had settled a bill and was then paid back. */
@@ -92,8 +92,8 @@ export function standingOf({ balanceMinor, firms }: PartyAccount, way: Way): Sta
 }
 
 /**
- * The part of the party's balance that is on no document or payment: usually its opening balance. Above 0 if it is owed
- * on this side.
+ * The part of the party's balance that comes from no document or payment: usually the opening balance. Above 0 if it is
+ * a debt on the side `way`.
  */
 function unrecorded(account: PartyAccount, way: Way): bigint {
   const net = (side: OpenSide) => side.billsMinor - credits(side);
@@ -119,10 +119,12 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * On the side "in", this is what a firm still owes a party: the party's credit, its own bills and an opening balance,
- * less what the party owes in turn, e.g. because it got a refund. On the side "out", the roles are swapped.
- * No link tells which advance or return a refund belongs to. So callers count a credit as refunded only if this sum is
- * smaller than the credit.
+ * For the side "in", this is what a firm still owes a party. It adds up the party's open returns and unused payments,
+ * purchases from the party that are not paid yet, and an opening balance in the party's favour. Unused money that the
+ * party received, e.g. a refund, and goods that were returned to it are subtracted. For the side "out", firm and party
+ * swap roles.
+ * A refund is not linked to the advance or return that it pays back. So callers count a credit as refunded only as far
+ * as it exceeds this sum.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -150,8 +152,8 @@ export function spareMinor(account: PartyAccount, way: Way, firmId: string, setO
 }
 
 /**
- * The part of a firm's open returns that was already refunded. No bill can be set off against it. An opening balance
- * that the party owes makes no difference.
+ * The part of a firm's open returns that was already refunded. No bill can be set off against this part. An opening
+ * balance that the party owes does not count as a refund.
  */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);

@@ -8,7 +8,7 @@ interface ReceiptModeSpec {
   readonly referenceHint: string;
   /** Account of the money: cash, cheques in hand, or a bank account of the company. */
   readonly account: 'cash' | 'cheque' | 'bank';
-  /** Position of its column in reports that split payments by mode. */
+  /** Position of the mode's column in reports that split payments by mode. */
   readonly reportPlace: number;
 }
 

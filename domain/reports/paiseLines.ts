@@ -15,7 +15,7 @@ export const gstOf = ({ igst, cgst, sgst, cess }: GstPaise): bigint => igst + cg
 /** A line as it is stored, with four decimals. */
 interface ExactLine extends Amounts<Decimal> {
   readonly isCharge: boolean;
-  /** Whether its tax can be claimed as input tax credit. */
+  /** Whether the line's tax can be claimed as input tax credit. */
   readonly claimable: boolean;
 }
 
@@ -79,8 +79,8 @@ function taxShares(lines: readonly ExactLine[], head: GstHead, document: Documen
 }
 
 /**
- * Converts a document's lines to whole paise that add up to its totals. So the reports agree with the books, however
- * they add up the lines.
+ * Converts a document's lines to whole paise that add up to the document's totals. So a report agrees with the books,
+ * whichever way it groups and adds up the lines.
  */
 export function paiseLines(document: DocumentPaise, lines: readonly ExactLine[]): PaiseLine[] {
   const inPaise = (part: 'taxable' | 'other') =>

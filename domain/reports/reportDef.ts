@@ -15,7 +15,7 @@ export type ReportParamType =
   | 'text';
 
 export interface ReportParamDef {
-  /** Key of the value in a request. An id has the same type in all reports. */
+  /** Key of the parameter's value in a request. Parameters with the same id have the same type in all reports. */
   readonly id: string;
   readonly type: ReportParamType;
   readonly required?: true;
@@ -37,7 +37,10 @@ export interface ReportParamDef {
   readonly help?: string;
 }
 
-/** A "balance" and a "drcr" are positive for an amount to receive (debit), and negative for one to pay (credit). */
+/**
+ * Values of the types "balance" and "drcr" are positive for an amount to receive (debit), and negative for an amount to
+ * pay (credit).
+ */
 export type ReportValueType =
   | 'text'
   | 'date'
@@ -86,8 +89,8 @@ export interface ReportColumnDef {
   /** Shown only to members who can see costs. */
   readonly cost?: true;
   /**
-   * Key of a further value in each row, which tells whether the date is shown with its day ("dd_mm_yy") or only with
-   * month and year ("mm_yy").
+   * Key of the value in each row that sets the format of the date: "dd_mm_yy" shows the day, and "mm_yy" only month and
+   * year.
    */
   readonly date_format?: string;
   /** The column is only shown while this parameter has a value. */
@@ -97,9 +100,12 @@ export interface ReportColumnDef {
 export interface ReportPrintOptionDef {
   readonly id: string;
   readonly label: string;
-  /** Columns that are only printed if one of their options is chosen. */
+  /**
+   * The columns that this option adds to the printout. If several options list the same column, choosing one of them is
+   * enough.
+   */
   readonly columns: readonly string[];
-  /** Every printout includes it, so it is not offered as a choice. */
+  /** Every printout has the column that this option names, so the user is not offered a choice. */
   readonly fixed?: true;
   readonly default?: true;
   /** Adds the item lines of each document. */
@@ -126,7 +132,9 @@ export interface ReportExcelDef {
 export type ReportExportKind = 'xlsx' | 'print' | 'gst-json' | 'share';
 
 export interface ReportDef {
-  /** Also used in URLs, in preferences of the device, and in the keys of saved copies. */
+  /**
+   * Also used in URLs, in the device's preferences, and in the keys of report results that are saved for offline use.
+   */
   readonly id: string;
   readonly group: string;
   readonly title: string;

@@ -117,8 +117,8 @@ export interface SerialMove {
 }
 
 /**
- * The stock movements of a document's lines, and those of their serial numbers. A serial number moves even if the
- * quantity of its line is 0.
+ * The stock movements of a document's lines, and the movements of the serial numbers on these lines. A serial number
+ * moves even if the quantity of its line is 0.
  */
 function postings(
   companyId: string,

@@ -1,6 +1,6 @@
 import { Decimal, sum, zero } from '../money/decimal';
 
-/** The quantity of a batch, or one piece with its serial number. `id` is that of the batch or the number. */
+/** The quantity of a batch, or one piece with a serial number. `id` is the id of the batch or serial number. */
 export interface NamedGoods {
   readonly id: string;
   readonly qty: Decimal;
@@ -28,8 +28,9 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 
 /**
  * How much an opening stock changes when its batches or serial numbers are edited. If a part of the stock has no number
- * yet, e.g. because numbers were not tracked at first, new numbers are assigned to that part. Only further numbers add
- * stock. If all stock has numbers, each added number adds stock, and each removed number removes it.
+ * yet, e.g. because numbers were not tracked at first, new numbers are assigned to that part. Stock is only added once
+ * all existing stock has numbers. If all stock had numbers before, each added number adds stock, and each removed
+ * number removes it.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

@@ -32,8 +32,8 @@ export function serialCapacity(
 }
 
 /**
- * Whether `count` serial numbers fit a line. If they do not, the returned `qty` is the quantity that the line would
- * need for them, in its own unit.
+ * Whether a line can have `count` serial numbers. If not, the returned `qty` is the quantity that the line needs for
+ * these numbers, in the line's unit.
  */
 export function serialCount(
   qty: string,

@@ -4,7 +4,8 @@ import { patientFetch, quietMs, syncTransport } from '../shared/patience';
 const plainFetch: typeof fetch = (...request) => fetch(...request);
 const transport = syncTransport(plainFetch);
 
-// Opens silent connections again when the user returns to the app. The phone may have changed its network meanwhile.
+// Connects again when the user returns to the app and the sync connection was silent for a while. The phone may have
+// changed its network meanwhile.
 AppState.addEventListener('change', (state) => {
   if (state === 'active') transport.refresh(quietMs);
 });

@@ -111,7 +111,7 @@ export function syncTransport(fetch: typeof globalThis.fetch) {
 
   function readerOf(body: ReadableStream<Uint8Array>) {
     const reader = body.getReader();
-    // Pending reads then end as if the service had ended the stream.
+    // Ends the stream. A pending `read` then resolves as if the service had ended the stream.
     const cancel = (reason?: unknown) => {
       streams.delete(stream);
       return reader.cancel(reason);
@@ -168,8 +168,8 @@ const channel = 'garvel-sync-refresh';
 const ofSync = /\/(sync\/stream|write-checkpoint2\.json)(\?|$)/;
 
 /**
- * Replaces the global `fetch` of a page or worker for the requests of the sync client, which always uses the global
- * one.
+ * Supervises the requests of the sync client in a page or worker. The sync client always uses the global `fetch`, so
+ * this function replaces the global `fetch` for these requests.
  */
 export function superviseSync(scope: { fetch: typeof globalThis.fetch }): void {
   const fetch = scope.fetch.bind(scope);

@@ -62,7 +62,8 @@ function keepOffline() {
  */
 function superviseConnections() {
   const plainFetch: typeof fetch = fetch.bind(window);
-  // If a browser has no shared workers, as on many phones, the sync client runs in the page.
+  // For browsers without shared workers, as on many phones: the sync client then runs in the page and uses the page's
+  // `fetch`.
   superviseSync(window);
   const refresh = refresher();
   listen(window, 'online', () => refresh(0));

@@ -18,8 +18,9 @@ const PAGE_BYTES = 8 * 1024;
 const LONG_LOG_PAGES = 1000;
 
 /**
- * SQLite first writes all changes to a log. The next start reads the whole log, which takes ten seconds after the first
- * download of a busy shop. This moves the log into the database, and makes the write that SQLite needs for it.
+ * Moves SQLite's log of recent changes into the database. Otherwise the next start reads the whole log, which takes ten
+ * seconds after the first download of a busy shop. The write at the end is needed because SQLite only moves a long log
+ * during a write.
  */
 async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));

@@ -4,9 +4,9 @@ import { browserOs } from './browserOs';
 
 let frame: HTMLIFrameElement | undefined;
 
-/** Prints a page of its own, in which scripts are disabled. */
+/** Prints an HTML page from a hidden frame, in which scripts are disabled. */
 async function printPage(html: string, title: string): Promise<void> {
-  // The last page is only removed now: a browser may still need it after its print dialog was closed.
+  // Removes the frame of the previous print only now: a browser may still need it after the print dialog was closed.
   frame?.remove();
   const page = document.createElement('iframe');
   frame = page;

@@ -2,7 +2,7 @@ import type { CompanyDatabase } from '@/core/device/platform';
 
 const lockOf = (companyId: string) => `garvel-open-${companyId}`;
 
-/** Whether another tab has the company open. Only call it if this tab does not. */
+/** Whether another tab has the company open. Only call this in a tab that does not have the company open itself. */
 export async function isOpenElsewhere(companyId: string): Promise<boolean> {
   const { held = [] } = await navigator.locks.query();
   return held.some(({ name }) => name === lockOf(companyId));

@@ -1,7 +1,7 @@
 /** Removes the rounding error of binary fractions, e.g. 1.005 * 100 gives 100.49999999999999. */
 export const exactly = (value: number): number => Number(value.toPrecision(12));
 
-/** Rounds to this many decimals, and halves up. */
+/** Rounds to the given number of decimals. A half is rounded up. */
 export const roundedTo = (places: number, value: number): number =>
   Math.round(exactly(value * 10 ** places)) / 10 ** places;
 

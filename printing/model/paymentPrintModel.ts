@@ -34,7 +34,7 @@ export interface PaymentPrintDoc {
   readonly number: string;
   readonly date: string;
   readonly mode: string;
-  /** Empty for a split payment, like `bankAccount`: each part in `rows` names its own. */
+  /** `reference` and `bankAccount` are empty for a split payment: `rows` then names them for each part. */
   readonly reference: string;
   readonly bankAccount: string;
   readonly revision: number;

@@ -6,9 +6,10 @@ const MAX_TOP_SPACE_MM = 60;
 const MARGIN = '10mm 10mm 12mm 10mm';
 
 /**
- * Prints the CANCELLED stamp on every sheet, so that a middle sheet of a long bill does not pass for a valid one.
- * Browsers repeat a fixed element on each sheet, so the first copy's stamp is enough. Only Safari, which is recognised
- * by its named images, prints a fixed element once: there each copy keeps its own stamp.
+ * Prints the CANCELLED stamp on every sheet. Otherwise a middle sheet of a long bill could pass for a valid one.
+ * Browsers repeat a fixed element on each sheet, so the stamp of the first copy is enough. Safari prints a fixed
+ * element only once, so each copy keeps its own stamp there. Only Safari knows `-webkit-named-image`, which tells it
+ * apart.
  */
 const STAMP_ON_EVERY_SHEET =
   '@media print{@supports not (background:-webkit-named-image(i)){.cancelled{position:fixed}.page+.page .cancelled{display:none}}}';

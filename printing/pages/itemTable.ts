@@ -6,7 +6,7 @@ import { pairText, present } from '../model/printPair';
 
 const { div, table, td, th, tr } = markup;
 
-/** The most rows that `minRows` can ask for. It comes from a synced setting, which can hold any number. */
+/** Upper limit for `minRows`, a synced setting that can hold any number. */
 const MAX_MIN_ROWS = 30;
 
 const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.has(key) ? 'num' : '');

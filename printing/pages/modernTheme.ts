@@ -80,7 +80,7 @@ function head(model: PrintModel): string {
   return div(companyBlock(company, joined(textLines([contact, company.website]), tax && div(tax))) + facts, 'head');
 }
 
-/** The line with the amount in words. Pages of bills and of payments both use it, as well as `remarkLine`. */
+/** The line with the amount in words. Like `remarkLine`, it is used on the pages of bills and of payments. */
 export const wordsLine = (caption: string, words: string | null): string =>
   words ? div(`${mutedCaption(`${caption}:`)} ${b(esc(words))}`, 'words') : '';
 

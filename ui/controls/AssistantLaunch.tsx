@@ -10,7 +10,7 @@ interface AssistantLaunch {
 
 const LaunchContext = createContext<AssistantLaunch | null>(null);
 
-/** Provides the button that opens the assistant to all page headers within this provider. */
+/** Gives all page headers inside this provider the button that opens the assistant. */
 export const AssistantLaunchProvider = LaunchContext.Provider;
 
 /** The button that opens the assistant. Draws nothing if the assistant is not available. */

@@ -13,7 +13,7 @@ interface ChipRowProps {
 }
 
 const rowStyles = themed(({ space }) => ({
-  // Reaches to both edges of the screen. Has room for the touch margins of its chips.
+  // The row reaches both edges of the screen, and leaves room for the touch margins of the chips.
   row: { flexGrow: 0, flexShrink: 0, marginHorizontal: -space[4], marginVertical: -CHIP_SLOP },
   chips: { alignItems: 'center', gap: space[2], paddingHorizontal: space[4], paddingVertical: CHIP_SLOP },
 }));

@@ -13,7 +13,7 @@ export interface CalendarButtonProps {
   /** A date as YYYY-MM-DD. */
   readonly value: string | null;
   readonly onPick: (iso: string) => void;
-  /** The label of the field beside it. */
+  /** The label of the date field beside the button. */
   readonly label: string;
   readonly disabled?: boolean;
 }

@@ -30,8 +30,8 @@ export interface InputProps extends Omit<TextInputProps, 'ref'> {
   /** Drawn inside the frame after the text, e.g. an icon or a unit. */
   readonly right?: ReactNode;
   /**
-   * The box never takes a barcode as its text, e.g. a date or an amount. A code scanned while it has the focus goes to
-   * the page.
+   * For a box whose text is never a barcode, e.g. a date or an amount. A barcode that is scanned while the box has the
+   * focus goes to the page.
    */
   readonly takesNoCode?: boolean;
 }

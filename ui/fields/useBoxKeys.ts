@@ -12,7 +12,7 @@ type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavi
 export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode === 'decimal'): Heard {
   const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
   const keys = useContext(BoxKeysContext);
-  // A ref, because the next key may arrive before the last one is rendered.
+  // A ref, because the next key may arrive before React has rendered the previous one.
   const currentText = useRef(value);
   currentText.current = value;
   if (!keys || multiline || (keys.amountsOnly && !takesNoCode)) return {};

@@ -56,11 +56,11 @@ function useFocus() {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
     const focusWanted = () => wanted?.focus({ preventScroll: true });
-    // Moves the focus into the dialog again. A menu that closes while this dialog opens has returned the focus to the
-    // control that opened the menu.
+    // A menu that closes while this dialog opens returns the focus to the control that opened the menu. So the focus is
+    // moved into this dialog again.
     if (!dialog?.contains(document.activeElement)) focusWanted();
-    // A dialog below this one may keep the focus until it notices that it is covered. The focus then moves to this
-    // dialog's outer element, and from there this listener moves it to the wanted field.
+    // A dialog below this one may keep the focus for a moment. Then the focus moves to the outer element of this
+    // dialog, and the listener moves it on to the wanted field.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {

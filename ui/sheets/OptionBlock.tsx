@@ -11,7 +11,7 @@ export interface SheetOption {
   readonly value: string;
   readonly label: string;
   readonly subtitle?: string;
-  /** Further words under which a search finds the option. */
+  /** Words that also find the option in a search, besides its label and subtitle. */
   readonly foundBy?: readonly string[];
   readonly icon?: IconName;
   readonly danger?: boolean;

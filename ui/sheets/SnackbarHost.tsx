@@ -100,7 +100,10 @@ interface SnackbarHostProps {
 
 const MARGIN = 16;
 
-/** Shows the app's current snackbar message. Every screen has a host, and so does every sheet that covers one. */
+/**
+ * Shows the app's current snackbar message. `Page` and `EditorFrame` contain it, and a `Sheet` does if its `snackbar`
+ * is set.
+ */
 export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
   const styles = useStyles(hostStyles);
   const covered = useCovered();

@@ -10,7 +10,8 @@ import { OptionSheet } from './OptionSheet';
 const units = [
   { code: 'KGS', name: 'Kilograms' },
   { code: 'DOZ', name: 'Dozens' },
-  // Named by the shop: the first replaces the name "Bags", the second has the name of a GST unit.
+  // Units that the shop has named itself: "Sack, large" replaces the name "Bags" of the GST unit BAG, and the shop's
+  // own unit BX has the same name as the GST unit BOX.
   { code: 'BAG', name: 'Sack, large' },
   { code: 'BX', name: 'Box' },
 ];

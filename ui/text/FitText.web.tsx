@@ -5,7 +5,10 @@ import { Text } from './Text';
 
 const textSize = document.createRange();
 
-/** Measures fractions of a pixel, because an amount that is only slightly too wide already loses its last digits. */
+/**
+ * Whether the text is wider than its line. Fractions of a pixel count, because an amount that is only slightly too wide
+ * already loses its last digits.
+ */
 function isCut(line: HTMLElement): boolean {
   textSize.selectNodeContents(line);
   return textSize.getBoundingClientRect().width > line.getBoundingClientRect().width;

@@ -3,8 +3,8 @@ import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
 /**
- * The end of a long name stays visible. It has at most this many letters, and at least this many characters come before
- * it. It begins at a space, because a Hindi letter must not be split.
+ * The end of a long name stays visible: at most its last 10 letters. At least 10 characters come before the end. The
+ * end begins at a space, because a Hindi letter must not be split.
  */
 const END = 10;
 /**
@@ -22,7 +22,10 @@ const styles = StyleSheet.create({
 /** Keeps the space between the two parts. */
 const blanks: object = { whiteSpace: 'pre' };
 
-/** A browser can only shorten the end of a line, so the end of the name is an element of its own. */
+/**
+ * Shows a name in two parts: a browser can only shorten the end of a text, so the first part is shortened and the end
+ * of the name stays whole.
+ */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
   const at = name.indexOf(' ', Math.max(END, name.search(ending)));
   if (at < 0) {

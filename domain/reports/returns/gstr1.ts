@@ -103,8 +103,8 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
   return groupedBy(counted, ({ series }) => series)
     .map((series) => {
       const [first] = series.sort((a, b) => a.counter - b.counter);
-      // The number of a deleted bill can be used again. It still counts as one number, which is cancelled only if all
-      // its bills are.
+      // The number of a deleted bill can be used again, so several bills can have the same number. Such a number counts
+      // once, and it counts as cancelled only if all its bills are cancelled.
       const numbers = groupedBy(series, ({ number }) => number);
       const cancelled = numbers.filter((documentsOfNumber) =>
         documentsOfNumber.every((document) => document.cancelled),

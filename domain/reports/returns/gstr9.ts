@@ -108,8 +108,8 @@ interface AnnualFiler {
 }
 
 /**
- * The number that is shown for a line of the form: "A" for line 4A, and "12" for line 12. Lines for a single tax have
- * none.
+ * The number that is shown for a line of the form: "A" for line 4A, and "12" for line 12. Null for a part of a line,
+ * e.g. the IGST of line 9.
  */
 const numberOf = (id: string) => /^\d+([A-Z]\d?)$/.exec(id)?.[1] ?? /^\d+$/.exec(id)?.[0] ?? null;
 

@@ -2,8 +2,8 @@ import { validateGstin } from '../../gst/gstin';
 import { Uqc } from '../../gst/uqc';
 import { addTaxed, hasGstRate, isExportBill, isInterState, type ReturnBill, type ReturnLine } from './returnLines';
 
-// Checks for mistakes that would make a GSTR-1 wrong or incomplete. They return codes, for which the review screen has
-// texts.
+// The functions in this file look for mistakes that would make a GSTR-1 wrong or incomplete. They return codes, for
+// which the review screen has texts.
 
 type Band = 'upto_5cr' | 'above_5cr';
 
@@ -23,7 +23,7 @@ export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
 /**
  * Whether the customer has a different GSTIN now than on the bill. Bills without a GSTIN are not reported, since the
- * customer may have registered later. Notes are compared with their bill instead.
+ * customer may have registered later. Credit and debit notes are compared with their bill instead.
  */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
