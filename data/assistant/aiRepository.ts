@@ -93,7 +93,7 @@ export class AiRepository extends Repository {
     return recordNamesQuery(companyId, namedTables);
   }
 
-  /** Offline, two devices may each have added a row. Both then use the older one. */
+  /** Reads the user's preferences. If two offline devices have each added a row, both use the older one. */
   static preferencesQuery(companyId: string, userId: string): SqlQuery {
     return sql`SELECT * FROM ai_preferences WHERE company_id = ${companyId} AND user_id = ${userId}
       ORDER BY created_at, id LIMIT 1`;

@@ -1,4 +1,4 @@
-/** Something that a user often asks for. A higher `weight` ranks it first: often used, and used lately. */
+/** Something that a user often asks for. The `weight` is high for a habit that was used often and recently. */
 export interface HabitRank {
   readonly key: string;
   readonly count: number;
@@ -16,7 +16,7 @@ export function decayedWeight(count: number, lastAt: string | null, now: Date, h
   return count * 0.5 ** (Math.max(age || 0, 0) / halfLifeDays);
 }
 
-/** Sorts by weight, then by latest use. */
+/** Sorts the habits with the highest weight first, and equal weights by latest use. */
 export function compareHabits(a: HabitRank, b: HabitRank): number {
   return b.weight - a.weight || (b.lastAt ?? '').localeCompare(a.lastAt ?? '') || a.key.localeCompare(b.key);
 }

@@ -126,7 +126,10 @@ export class AccountRepository extends PostingRepository {
     return rows.map((row) => ({ ...mapBalance(row), kind: text(row, 'kind') }));
   }
 
-  /** Includes deleted bank accounts with a balance. Without them, the chart would not balance. */
+  /**
+   * Includes deleted bank accounts with a balance. Without them, debits and credits in the chart of accounts would
+   * differ.
+   */
   static bankBalancesQuery(companyId: string): SqlQuery {
     return sql`SELECT id, name, bal FROM (
         SELECT b.id, b.name, b.deleted_at, ${raw(BANK_BALANCE_SQL)} AS bal FROM bank_accounts b

@@ -282,7 +282,7 @@ export class BankRepository extends PostingRepository {
     return restateOpening(tx, owner, openingRules(bankAccountId), opening, this.context(now));
   }
 
-  /** Deletes a bank account and reverses its opening balance. Refuses one with any other journal lines. */
+  /** Deletes a bank account and reverses its opening balance. Refuses an account that has any other journal lines. */
   async delete(bankAccountId: string): Promise<void> {
     const ctx = this.context();
     await this.db.writeTransaction(async (tx) => {

@@ -33,16 +33,19 @@ export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
 export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
 /**
- * Selects journal lines with their entries. An order may repay its advance months later: `paid_on` holds the date of
- * its entries, so that each day becomes a row of its own. Materialize the result before grouping it: otherwise SQLite
- * would also sort the JSON of every row.
+ * Selects journal lines with their entries. For an order with an advance, `paid_on` is the date of the entry, so that
+ * the advance and its repayment, perhaps months later, are listed as two rows. Materialize the result before grouping
+ * it: otherwise SQLite would also sort the JSON of every row.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
     CASE WHEN e.source_id IN (SELECT id FROM invoices WHERE company_id = ${companyId}
       AND doc_type IN (${sqlList([...DocTypeSets.orders])}) AND received_minor > 0) THEN e.entry_date END AS paid_on`;
 
-/** The total of each source and day. Leaves out those that add up to zero, such as cancelled documents. */
+/**
+ * Adds up the amounts of each source, for orders separately for each day. Leaves out totals of zero, e.g. of cancelled
+ * documents.
+ */
 const totals = (table: string) =>
   raw(`SELECT source_id, paid_on, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
     FROM ${table} GROUP BY source_id, paid_on HAVING SUM(amount) <> 0`);

@@ -15,8 +15,8 @@ export interface CustomValueInput {
 }
 
 /**
- * Writes the value to the column of the field's type, and clears the others. Otherwise a value from before a change of
- * type would stay.
+ * Writes the value to the column of the field's type, and clears the other columns. Otherwise, after a change of the
+ * type, the old value would stay in its column.
  */
 function valueColumns(type: string, value: CustomValueInput['value']): Record<string, SqlValue> {
   const textValue = value === null ? null : String(value);

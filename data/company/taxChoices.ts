@@ -36,7 +36,10 @@ export function taxChoicesQuery(companyId: string): SqlQuery {
     WHERE company_id = ${companyId} AND deleted_at IS NULL AND component IN ('igst', 'other', 'exempt')`;
 }
 
-/** Sorts built-in taxes by rate, then exempt ones, then the company's own by age. */
+/**
+ * Lists the built-in taxes first, by rate, then the exempt ones, then the taxes that the company has added, the oldest
+ * first.
+ */
 export function mapTaxChoices(rows: readonly Row[]): TaxChoice[] {
   const byId = new Map<string, Row[]>();
   for (const row of rows) byId.set(text(row, 'id'), [...(byId.get(text(row, 'id')) ?? []), row]);

@@ -25,8 +25,8 @@ const groupByColumn = (rows: readonly Row[], column: string): ReadonlyMap<string
   new Map(groupedBy(rows, (row) => text(row, column)).map((group) => [text(group[0], column), group]));
 
 /**
- * Reads how far estimates, orders or challans were billed. Cancelled bills count too, since their source is not
- * reopened.
+ * Reads how far estimates, orders or challans were billed. Cancelled bills count too, because cancelling a bill does
+ * not reopen the documents that it was made from.
  */
 export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
   const query = sql`SELECT source_id, closes FROM document_links WHERE source_id IN (${sqlList(sourceIds)})`;
@@ -47,8 +47,8 @@ export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
 /**
- * Total of the document discounts (`doc_discount`) on all bills that were made from these sources. Cancelled and
- * deleted bills do not count.
+ * Total of the document discounts (`doc_discount`) on all bills that were made from the given estimates, orders or
+ * challans. Cancelled and deleted bills do not count.
  */
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
@@ -68,9 +68,9 @@ export const lineUnitOf = (line: Row): LineUnit => ({
 });
 
 /**
- * Converts a quantity from one line's unit to another's. Equal units are not divided, since 2 pieces could become
- * 1.9996. They are also equal if only their codes match: two bags remain two bags, even if the kilos per bag were
- * entered after the order.
+ * Converts a quantity from one line's unit to another's. If the units are equal, the quantity stays as it is, since
+ * dividing could turn 2 pieces into 1.9996. Units with the same code count as equal: two bags remain two bags, even if
+ * the weight of a bag was entered after the order.
  */
 export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
   const [fromFactor, toFactor] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
@@ -87,9 +87,9 @@ interface Taken {
 }
 
 /**
- * Quantities, discount and serial numbers that bills have taken from each line of the sources, by the id of the source
- * line. Quantities are in the unit of the source line. Cancelled and deleted bills do not count, nor does
- * `exceptBillId`, the bill that is being saved.
+ * For each line of the given estimates, orders or challans: the quantities, discounts and serial numbers that were
+ * already billed, by the line's id. Quantities are in the unit of that line. Cancelled and deleted bills do not count,
+ * nor does `exceptBillId`, the bill that is being saved.
  */
 async function takenByLine(
   db: DbReader,
@@ -117,7 +117,7 @@ async function takenByLine(
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(takenOn)]));
 }
 
-/** Like `takenByLine`, but for one source, and only the quantities. */
+/** Like `takenByLine`, but reads a single estimate, order or challan, and returns only the quantities. */
 export async function billedByLine(
   db: DbReader,
   sourceId: string,
@@ -128,8 +128,8 @@ export async function billedByLine(
 }
 
 /**
- * The lines of the sources with their unbilled quantities, by the id of the source. Runs only two queries, even if a
- * bill is made from a month's challans.
+ * Reads the lines of several estimates, orders or challans with their unbilled quantities, by document id. Runs only
+ * two queries, even if a bill is made from a month's challans.
  */
 export async function remainingLinesOfAll(
   db: DbReader,

@@ -37,7 +37,7 @@ export interface InvoiceListRow {
   readonly loyaltyValueMinor: bigint;
   /** How many bills were made from this document. */
   readonly linkCount: number;
-  /** Whether one of these bills has closed the document, so that nothing more can be billed from it. */
+  /** Whether a bill that was made from this document has closed it, so that nothing more can be billed from it. */
   readonly linkClosed: boolean;
 }
 
@@ -49,7 +49,7 @@ export interface InvoiceTotals {
   readonly overdueMinor: bigint;
   readonly loyaltyEarnedC: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** Total of the documents that were closed by a bill, so that nothing more can be billed from them. */
+  /** Total of the documents that are closed because they were billed. Nothing more can be billed from them. */
   readonly convertedMinor: bigint;
 }
 
@@ -72,8 +72,8 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   const order = raw(orders[filter.sort ?? 'date'] ?? orders.date);
   const window = sql`${invoiceConditions(filter)} ORDER BY ${order} LIMIT ${limit} OFFSET ${offset}`;
-  // Sorted by date, the rows come straight from the `list` index. For another order, only the ids are sorted first.
-  // Otherwise SQLite would calculate the balance of every document before it sorts them.
+  // The `list` index already contains the rows in order of date. To sort by number or amount, the query sorts only the
+  // ids first. Otherwise SQLite would calculate the balance of every document before it sorts them.
   const rows =
     order.sql === orders.date ? window : sql`i.id IN (SELECT i.id FROM invoices i WHERE ${window}) ORDER BY ${order}`;
   return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,

@@ -139,7 +139,10 @@ export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, bill
     ORDER BY doc_date, number, id`;
 }
 
-/** Finds purchases with the same bill number of the supplier. If there is one, the bill was probably entered before. */
+/**
+ * Finds purchases that have the same supplier and the same bill number in a fiscal year. If there is one, the bill was
+ * probably entered before.
+ */
 export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery {
   return sql`SELECT id, number FROM invoices
     WHERE party_id = ${input.partyId} AND company_id = ${input.companyId} AND doc_type = 'purchase' AND fy = ${input.fy}

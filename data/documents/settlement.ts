@@ -56,8 +56,8 @@ export const invoiceSettleSql = {
 } as const;
 
 /**
- * Like `balance`, but faster for thousands of documents. Few of them have set-offs, so their ids are read once, and
- * only their set-offs are added up.
+ * Like `balance`, but faster for thousands of documents. Only a few documents have set-offs. Their ids are read once,
+ * and set-offs are added up only for them.
  */
 export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN i.id IN (
   SELECT receivable_invoice_id FROM bill_links UNION ALL SELECT payable_invoice_id FROM bill_links)
@@ -71,7 +71,7 @@ export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + 
 
 /**
  * Open amount of a finalized document at the end of a day. Only payments and set-off bills with a date up to that day
- * count. Below 0 if more was paid.
+ * count. Below 0 if the document was overpaid.
  */
 export function openOnDaySql(day: string): SqlQuery {
   const setOff = (own: string, other: string) => sql`COALESCE((SELECT SUM(l.amount_minor) FROM bill_links l

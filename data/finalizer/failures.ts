@@ -176,8 +176,8 @@ function textOf(refusal: Refusal): string {
 }
 
 /**
- * Thrown when the `Finalizer` refuses to save; nothing of the operation is written. The message is for logs: screens go by the
- * code.
+ * Thrown when the `Finalizer` refuses to save. Nothing of the operation is written. The message is for logs: screens
+ * choose their text by the code.
  */
 export class FinalizeException extends Error {
   override name = 'FinalizeException';

@@ -93,7 +93,7 @@ test('a save only changes the set-offs that its user has changed', async () => {
   expect(await links()).toEqual(['one 150', 'three 300', 'two 200']);
   await finalizer.setBillLinks('bill', [link('one', 100n)], { filledFrom: { links: shown } });
   expect(await links()).toEqual(['one 150', 'three 300']);
-  // What the other device has linked still counts towards the total.
+  // The amount that the other device has set off still counts towards the total.
   const cheap = { ...sale, lines: [line('plain', '1', { unitPrice: '1' })], billLinks: shown };
   await expect(finalizer.amendInvoice('bill', cheap, { filledFrom: { links: shown } })).rejects.toThrow(
     /^links_exceed_total$/,

@@ -59,8 +59,8 @@ export class Finalizer {
   }
 
   /**
-   * Call it when the service answers that it now issues the shared numbers itself. This device then numbers offline with
-   * `letter`.
+   * Call it when the service answers that it now issues the shared numbers itself. From then on, the numbers that this
+   * device issues offline contain `letter`.
    */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);

@@ -24,8 +24,8 @@ async function openWalk(seed: number) {
 }
 
 /**
- * Checks that the timestamps of an operation rise, and that all its rows are uploaded together: half of them would not
- * balance.
+ * Checks that the timestamps of an operation rise, and that all its rows are uploaded together. If only some of the
+ * rows arrived, debits and credits would differ.
  */
 function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   const stamps = uploads.flatMap(({ columns }) => (columns.hlc ? [text(columns, 'hlc')] : []));
@@ -36,14 +36,15 @@ function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   return transactions.size > 1 ? [...fallingStamps, 'one operation was split over several uploads'] : fallingStamps;
 }
 
-// Add each seed that has ever failed. With this one, nearly every missing check or reversal makes some step fail.
+// Add each seed that has ever failed. With seed 15, some step fails for nearly every check or reversal that is removed
+// from the code.
 test.each([15])(
   'the accounts are consistent after each of hundreds of random operations (seed %i)',
   async (seed) => {
     const { db, copy, dice, shopkeeper } = await openWalk(seed);
     const names = Object.keys(shopkeeper.actions) as (keyof typeof shopkeeper.actions)[];
-    // Records are created more often than they are ended. Otherwise, few bills would live long enough to be linked to
-    // others.
+    // Records are created more often than they are cancelled or deleted. Otherwise, few bills would live long enough to
+    // be linked to others.
     const frequentActions = ['sell', 'buy', 'offer', 'convert', 'pay', 'amend', 'setOff', 'useAdvance'] as const;
     const weightedNames = [...names, ...frequentActions, ...frequentActions];
     const writeCounts = new Map(names.map((name) => [name, 0]));

@@ -47,7 +47,7 @@ export class LedgerQueries {
     this.db = db;
   }
 
-  /** Positive if the party owes the company. */
+  /** Reads a party's balance: positive if the party owes the company, negative if the company owes the party. */
   static partyBalanceQuery({ companyId, partyId }: { companyId: string; partyId: string }): SqlQuery {
     return {
       sql: `SELECT COALESCE(SUM(debit_minor - credit_minor), 0) AS bal FROM journal_lines

@@ -19,7 +19,7 @@ export interface PartyGroupInput {
   readonly name: string;
 }
 
-/** All groups with the number and total balance of their parties, inactive ones included. */
+/** All groups, each with the number and total balance of its parties. Inactive parties count, too. */
 export function partyGroupsQuery(companyId: string): SqlQuery {
   const ofMembers = (value: string) =>
     raw(`(SELECT ${value} FROM parties p

@@ -88,7 +88,10 @@ const opening = (partyId: string) => sql`
         AND l.party_id = ${partyId} AND l.account_code IN ('AR', 'AP')))
   WHERE net <> 0`;
 
-/** The FROM and WHERE clauses for the rows of a party's statement that match the options. Names them `t`. */
+/**
+ * The FROM and WHERE clauses that select the rows of a party's statement, filtered by the options. The rows have the
+ * alias `t`.
+ */
 function from(companyId: string, partyId: string, options: PartyTxnOptions = {}): SqlQuery {
   const ofParty = (table: string) =>
     sql`${raw(table)}.party_id = ${partyId} AND ${raw(table)}.company_id = ${companyId}`;

@@ -57,17 +57,18 @@ export function linksQuery(paymentId: string): SqlQuery {
 }
 
 /**
- * Common table expression `own` with the links of one payment, needed by `linkedHere`. Null stands for a new payment.
+ * Common table expression `own` with the links of one payment, needed by `linkedHere`. `paymentId` is null for a new
+ * payment.
  */
 export const ownLinks = (paymentId: string | null): SqlQuery =>
   sql`own AS MATERIALIZED (SELECT invoice_id, amount_minor FROM payment_allocations
     WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL)`;
 
-/** SQL for the amount that this payment has linked to document `i`. */
+/** SQL for the amount that the payment in `ownLinks` has linked to document `i`. */
 export const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
 /**
- * The party's bills that a payment can be linked to, and those that it is linked to already. Null stands for a new
+ * Reads the bills of a party that a payment can be linked to or is already linked to. `paymentId` is null for a new
  * payment.
  */
 export function openBillsQuery(

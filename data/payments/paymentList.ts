@@ -85,7 +85,10 @@ function searchCondition({ companyId, search }: PaymentListFilter): SqlQuery | n
     ${amount === null ? raw('') : sql`OR p.amount_minor = ${amount}`})`;
 }
 
-/** One window of the list. SQLite follows the `list` index, so that only the displayed payments are read in full. */
+/**
+ * Reads one window of the list. SQLite filters and sorts with the `list` index alone, so that only the displayed
+ * payments are read in full.
+ */
 export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   return sql`SELECT p.id, p.number, p.status, p.pay_date, p.party_id, party.name AS party_name, p.mode, p.reference,

@@ -21,7 +21,9 @@ const draftIds = '5b0f3a52-8c1e-4d0b-9a77-2f6c1f0e7d31';
 /** The draft's id is derived from the notice's id, so that a notice never leads to two drafts. */
 export const draftIdOf = (noticeId: string) => uuidv5(draftIds, noticeId);
 
-/** Keeps only columns that exist here: another version of the app may have written others. */
+/**
+ * Drops the columns that this version of the app does not know. The notice may have been written by another version.
+ */
 function known(row: Row, columns: ReadonlySet<string>): Record<string, SqlValue> {
   return Object.fromEntries(Object.entries(row).filter(([column]) => columns.has(column))) as Record<string, SqlValue>;
 }

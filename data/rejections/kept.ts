@@ -19,8 +19,8 @@ type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
  * Stores a notice with the contents of a refused transaction. Call it before the upload is completed: after that, the
- * sync client may remove the transaction's rows from this device. The reason for the refusal arrives with the same
- * download, so the notice has none until then.
+ * sync client may remove the transaction's rows from this device. The service sends the reason for the refusal with the
+ * next download. Until then, the notice has none.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
@@ -71,8 +71,8 @@ async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: st
 }
 
 /**
- * Updates the notice of a refused record with a later change, which is refused as well. This also applies to a bill's
- * custom fields, which are uploaded after the bill.
+ * Adds a refused change to the notice of its record. For example, a new bill was refused, and then an edit of the same
+ * bill is refused, too. The bill's custom fields are added as well, since they are uploaded after the bill.
  */
 async function updateNoticeAfter(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
   const record = recordTables.find((name) => name === table);
@@ -86,7 +86,7 @@ async function updateNoticeAfter(tx: DbTransaction, { table, op, id, opData = {}
   ]);
 }
 
-/** Updates a record's notice with its current contents, if this device has changed it since. */
+/** Stores the record's current contents in its notice, if the record has changes that the server has not confirmed. */
 async function updateNotice(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
   const row = await readRecord(tx, table, id);
   if (row?.sync_status !== 'pending') return;

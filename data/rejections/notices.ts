@@ -81,8 +81,8 @@ async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undef
 }
 
 /**
- * Further rows that the notice of a refused document contains, such as its custom values. Empty if the draft was not
- * made from a notice.
+ * Reads the custom values or payment links from the notice that a draft was made from. Empty if there is no such
+ * notice.
  */
 async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links'): Promise<Row[]> {
   const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));

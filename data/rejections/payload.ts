@@ -11,8 +11,8 @@ function membersOf(payload: string | null): Members {
 }
 
 /**
- * The operation of a refused change: "PUT" for a new record, "PATCH" for an edit. `member` is the payload's entry for
- * the record.
+ * The operation of a refused change: "PUT" for a new record, "PATCH" for an edit. `member` is the key of the record in
+ * the payload, e.g. "invoice".
  */
 export function opFromPayload(payload: string | null, member: string): string | null {
   const change = membersOf(payload)[member];

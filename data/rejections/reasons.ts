@@ -17,10 +17,10 @@ export const rejectionReasons = [
 export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
- * Conflicts between devices that did not know of each other's changes: an estimate or order billed twice, goods
- * returned twice, an item code or serial number used twice, a bill returned in two parts or amended before its return
- * arrived, an edit of a record that was changed elsewhere first. Older versions of the app show them as
- * "validation_failed".
+ * Conflicts between two devices that did not know of each other's changes. For example, both billed the same order,
+ * returned the same goods, or used the same item code or serial number. It is also a conflict if one device returned
+ * goods of a bill while the other returned the rest or corrected the bill, or if one edited a record that the other had
+ * changed first. Older versions of the app show these conflicts as "validation_failed".
  */
 export const doneTwiceReasons = [
   'source_converted',

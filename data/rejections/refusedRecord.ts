@@ -8,8 +8,8 @@ import { dec, minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Contents of a refused payment, transfer, stock change or opening balance. It is no longer in the books, and the user
- * has to enter it again.
+ * Contents of a refused payment, transfer, stock change or opening balance. The refused record is no longer in the
+ * books, and the user has to enter it again.
  */
 export interface RefusedRecord {
   readonly partyId: string | null;

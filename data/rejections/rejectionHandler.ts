@@ -66,8 +66,8 @@ export class RejectionHandler {
   private unwatch: (() => void) | null = null;
   private work: Promise<void> = Promise.resolve();
   /**
-   * Ids of the rejections that wait or are being handled. Handling one changes the result of the watched query, which
-   * then delivers the remaining ones again.
+   * Ids of the rejections that wait or are being handled, so that none is queued twice. Each time one has been handled,
+   * the watched query delivers the remaining ones again.
    */
   private readonly queued = new Set<string>();
 

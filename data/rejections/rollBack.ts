@@ -30,8 +30,8 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
 }
 
 /**
- * Adds a notice, unless the record has one. Changes that follow a refused record are refused as well, and the first
- * notice has the record's contents.
+ * Adds a notice, unless the record has one. After a new record is refused, its later changes are refused as well. These
+ * changes need no notice of their own, since the first notice has the record's contents.
  */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;

@@ -160,8 +160,8 @@ const latestFirst = raw(`COALESCE(NULLIF(d.supplier_bill_date, ''), d.doc_date, 
 function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
   const ownMovements = sql`m.company_id = s.company_id AND m.serial_id = s.id AND ${exceptDocument(changedId)}`;
   const movements = sql`serial_movements m WHERE ${ownMovements}`;
-  // Leaves out documents on which the number was replaced by a correction. They still have movements of it, but these
-  // add up to 0.
+  // Leaves out documents from which a correction has removed the serial number. They still have movements of this
+  // number, but these add up to 0.
   const bills = sql`serial_movements m JOIN invoices d ON d.id = m.source_id
     WHERE ${ownMovements} AND m.source_type = 'invoice' AND ${raw(isCounted)}
       AND (SELECT SUM(o.qty_delta) FROM serial_movements o
@@ -195,7 +195,7 @@ const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
 /**
  * Finds the items of all scanned serial numbers in one query. Two items can have the same number, e.g. a phone that was
  * bought back as a used one. `mapSerialOwners` keeps the last row for each number, so the item that is in stock comes
- * last. If neither is in stock, the one with the latest movement does.
+ * last. If neither is in stock, the item with the latest movement comes last.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
   const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;
@@ -240,8 +240,8 @@ function mapLookup(typed: string): (rows: readonly Row[]) => SerialStock[] {
 }
 
 /**
- * Quantities of an item's opening stock by batch and serial number, in the order of entry. The reversals of earlier
- * opening stock are included, so only the latest one adds up to more than 0.
+ * Quantities of an item's opening stock by batch and serial number, in the order of entry. They include the reversals
+ * of earlier opening stock, so a batch that is no longer part of the opening stock adds up to 0.
  */
 function openingQuery(itemId: string): SqlQuery {
   return sql`SELECT 'b' AS kind, batch_id AS id, group_concat(qty_delta, ',') AS deltas, NULL AS serial_no,

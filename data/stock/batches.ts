@@ -138,7 +138,7 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 }
 
 /**
- * Finds the stored batch that the user means by a batch typed on a sale. The result has all stored details, so that the
+ * Finds the stored batch that matches the batch details typed on a sale. The result has all stored details, so that the
  * bill can show the expiry date, for example. Returns the typed batch if none matches, and null if several match.
  */
 export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
@@ -169,9 +169,9 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 }
 
 /**
- * Finds the stored batch for received goods, or makes the id of a new batch. Goods with other details belong to another
- * batch. If the user typed only a batch number, this means the stored batch with that number, if there is exactly one.
- * An edited entry keeps its former batch if that batch has only a number, too.
+ * Finds the stored batch that received goods belong to, or makes the id of a new batch. The stored batch must have
+ * exactly the typed details. If the user typed only a batch number, the goods belong to the stored batch with this
+ * number, if there is exactly one. An edited entry keeps its former batch if that batch has only a number, too.
  * The id of a new batch is computed from its details. A stored batch may already have this id if its details were
  * corrected since. The new batch then gets another id: otherwise its goods would count as goods of the stored batch.
  */
@@ -199,8 +199,8 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
 
 /**
  * Finds the batch of goods that leave the stock or are returned by a customer. A line without a batch id is matched by
- * its batch details. So is a line whose batch has no stock movements, e.g. a line from an order: since the order, the
- * goods may have been received as another batch that has the same number and further details.
+ * its batch details. A line whose batch has no stock movements is matched in the same way. It may come from an order,
+ * for example, and the goods were received later, as a batch with the same number and more details.
  */
 async function batchOnFile(
   db: DbReader,
@@ -211,8 +211,8 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const matching = namedBatch(itemId, batch, others) ?? batch;
-  // If the line's own batch has stock movements, the line keeps it even when the batch is sold out, so that returned
-  // goods go back to it. This is only looked up if another batch matches.
+  // If the line's own batch has stock movements, the line keeps this batch even when it is sold out, so that returned
+  // goods go back to it. The movements are only looked up if another batch matches, too.
   const named = batch.id && matching !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : matching;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);

@@ -8,8 +8,8 @@ import { batchFields, type LineBatch } from './batches';
 import { BatchSerialRepository, type BatchStock } from './batchSerialRepository';
 
 /**
- * A purchase, opening stock or adjustment that receives goods and is about to be saved, possibly not for the first
- * time.
+ * A purchase, opening stock or adjustment that receives goods and is about to be saved, either for the first time or
+ * after an edit.
  */
 export interface ReceivingEntry {
   readonly companyId: string;
@@ -31,7 +31,10 @@ async function isReceivedElsewhere(tx: DbTransaction, { companyId, sourceId }: R
   return (await tx.getOptional(query.sql, query.params)) !== null;
 }
 
-/** Whether goods of the batch were sold, but its purchase was deleted. The user probably enters that purchase again. */
+/**
+ * Whether the batch has a negative stock and its purchase was deleted. The user will probably enter that purchase
+ * again.
+ */
 async function hasLostPurchase(tx: DbTransaction, companyId: string, { id, stock }: BatchStock): Promise<boolean> {
   if (!toDecimal(stock).lt(0)) return false;
   const query = sql`SELECT 1 FROM stock_movements m JOIN invoices d ON d.id = m.source_id
@@ -46,11 +49,11 @@ const isSameNumber = (one: Details, other: Details) =>
 /**
  * Applies corrected details to the batches of a purchase, opening stock or adjustment. If the expiry date of a batch is
  * corrected, for example, the batch keeps its id and gets the new date. With a new batch instead, goods that were
- * already sold would stay on the old one, whose stock would fall below 0.
- * A batch that was sold by its number alone gets its details from the purchase, if that is entered later. A batch that
- * was also received by another entry keeps its details.
- * Returns true if goods that were already sold remain on a batch that this entry no longer receives. Call this after
- * the entry's movements were reversed, and before the new ones are written.
+ * already sold would stay on the old batch, whose stock would fall below 0.
+ * A batch that was sold by its number alone gets its details from a purchase that is entered later. A batch that
+ * another entry has received as well keeps its details.
+ * Returns true if goods were already sold from a batch that this entry no longer receives. Call this after the entry's
+ * movements were reversed, and before the new ones are written.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;

@@ -34,10 +34,10 @@ export interface ItemCostData {
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
- * Reads document lines, stock movements and the item in one query, so that a watched screen gets them together.
- * The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. The exchange rate is
- * not applied: lines are already stored in the company's currency, so goods bought in dollars would be valued 83 times
- * too high.
+ * Reads document lines, stock movements and the item in one query, so that a screen that watches the query gets them
+ * together. The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. Lines are
+ * already stored in the company's currency. Applying the exchange rate again would value goods bought in dollars 83
+ * times too high.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'

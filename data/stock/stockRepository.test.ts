@@ -15,7 +15,7 @@ async function open() {
   return { db, stock };
 }
 
-/** Stock by godown and batch, and account balances by day. Those that add up to 0 are left out. */
+/** Stock by godown and batch, and account balances by day. Batches and accounts that add up to 0 are left out. */
 async function books(db: CompanyDatabase) {
   const stock = await db.getAll(
     `SELECT branch_id || COALESCE(' ' || b.batch_no, '') || ' ' || SUM(CAST(qty_delta AS REAL)) AS held
@@ -96,8 +96,8 @@ test('an opening stock refuses a serial number that is already in stock, unless 
   const openWith = (...serialNos: string[]) =>
     stock.recordOpeningStock({ ...phones, qty: decimal(serialNos.length), serialNos, asOf: new Date('2025-04-01') });
   await openWith('1');
-  // Both phones were also bought. The first is now in stock twice, as if its sale had been deleted after it was bought
-  // again.
+  // Both phones were also bought. The first phone now counts as in stock twice. This can happen if it was sold and
+  // bought again, and the sale was deleted later.
   for (const serialNo of ['1', '2']) {
     const serial = { item_id: shop.phone, serial_id: BatchSerial.serialId(companyId, shop.phone, serialNo) };
     await addRow(db, 'serial_movements', { id: serialNo, ...serial, qty_delta: 1, source_id: 'bought' });

@@ -88,8 +88,9 @@ function inventoryLines(value: bigint, against: string): JournalLineInput[] {
 }
 
 /**
- * Refuses serial numbers that are already in stock, since the goods would be counted twice. A colleague may have bought
- * a phone after its number was scanned here. Numbers that the entry had before are allowed.
+ * Refuses serial numbers that are already in stock, since the goods would be counted twice. For example, a colleague
+ * may have entered the purchase of a phone after its number was scanned here. Numbers that the entry had before are
+ * allowed.
  */
 async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: string, serialIds: readonly string[]) {
   if (serialIds.length === 0) return;

@@ -4,8 +4,8 @@ import { type SqlQuery, sql } from './sql';
 
 /**
  * The service's time when this device last synced. The current time cannot be earlier, even if the device's own clock
- * says so. Stamps of rows are no substitute: a row written while some clock was ahead would stay the newest until that
- * date, while this value is corrected by the next sync.
+ * says so. The timestamps of rows are not used for this: a device whose clock is a year ahead could write a row that
+ * stays the newest for a year. A wrong time of the service is corrected by the next sync.
  */
 export const serviceTimeQuery = (companyId: string, deviceId: string): SqlQuery =>
   sql`SELECT last_synced_at AS at FROM numbering_devices

@@ -40,8 +40,8 @@ export function sqlList(values: readonly SqlValue[]): SqlQuery {
 }
 
 /**
- * Constant codes written into the statement, for an IN (…). SQLite considers such values when it chooses an index, but
- * not bound ones.
+ * Constant codes for an IN (…), written into the statement as text. When SQLite chooses an index, it considers such
+ * codes, but not bound parameters.
  */
 export const sqlCodes = (codes: Iterable<string>): string => Array.from(codes, (code) => `'${code}'`).join(', ');
 

@@ -41,9 +41,9 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. The
- * last rows are older documents to which these rows refer, e.g. the bill of a return, since the service may have an
- * earlier version of them.
+ * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. Older
+ * documents to which these rows refer, e.g. the bill of a return, come last. They are included because the service may
+ * have an earlier version of them.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

@@ -95,8 +95,8 @@ export class Shopkeeper {
   }
 
   /**
-   * Saves a new document of the usual kind, or a rarer one with `more`. Other actions then amend, return and pay it
-   * like any other.
+   * Saves a new document with random values. `more` replaces some of these values, e.g. to test a rare case. Other
+   * actions can later amend, return or pay the document.
    */
   save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];

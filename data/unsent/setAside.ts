@@ -33,17 +33,18 @@ export async function setAside(
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
   await db.writeTransaction(async (tx) => {
-    // Another browser tab may have set the transaction aside already. The queue no longer contains it then, so storing
-    // it again would lose its changes.
+    // Another browser tab may have set the transaction aside already. The queue no longer contains the transaction
+    // then, and storing it again would replace its changes with an empty list.
     if (!(await tx.getOptional('SELECT 1 FROM ps_crud WHERE id = ?', [first]))) return;
     await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
     await tx.execute(query.sql, query.params);
   });
-  // If the app is closed before this line, the transaction is in both places, and will be set aside again.
+  // If the app is closed before this line, the transaction is both in `set_aside` and in the queue. It will then be set
+  // aside again.
   await transaction.complete();
 }
 
-/** Call it when a transaction that was set aside has been uploaded. */
+/** Deletes the row of a transaction from `set_aside`. Call it once the transaction has been uploaded. */
 export async function forgetSetAside(db: CompanyDatabase, { transactionId = 0 }: QueuedTransaction): Promise<void> {
   await db.execute('DELETE FROM set_aside WHERE id = ?', [`${transactionId}`]);
 }

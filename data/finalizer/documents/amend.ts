@@ -103,7 +103,7 @@ async function termsOfAmendment(
   const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
   // An amended return can give back more loyalty points than before: up to all points that the bill's other returns
-  // have left. Its buyer's GSTIN comes from the bill, where it may have been corrected since.
+  // have left. The buyer's GSTIN is read from the bill, where it may have been corrected since.
   const billed =
     unreturned && asBilled.buyer
       ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }

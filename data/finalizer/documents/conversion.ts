@@ -93,7 +93,7 @@ async function readSources(
   return sources;
 }
 
-/** Quantity that the new bill takes from each source line, by the line's id and in the source line's unit. */
+/** Maps the id of each source line to the quantity that the new bill takes from it, in the unit of the source line. */
 function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
   const sourceUnits = new Map(
     sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), lineUnitOf(line)] as const)),

@@ -27,7 +27,10 @@ export function expenseNumberOf(input: DocumentInput): string | null {
   return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
 }
 
-/** All checks that need no data of the party. If a document has several faults, their order decides which one is reported. */
+/**
+ * Runs all checks that need no data of the party. The first check that fails decides the refusal code, so their order
+ * matters.
+ */
 export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { docType } = input;
   const received = receivedOf(input);

@@ -45,7 +45,7 @@ export interface BillLinkInput {
 export interface ConversionInput {
   readonly sources: readonly string[];
   readonly bulk: boolean;
-  /** Whether an order that is billed in part stays open. The user is asked. */
+  /** Whether an order that is billed in part stays open. The editor asks the user before it saves the bill. */
   readonly keepOpen?: boolean;
 }
 
@@ -71,7 +71,9 @@ export interface DocumentInput extends Given<DocumentFields> {
   /** Absent means the company's setting. */
   readonly roundOff?: boolean;
   readonly roundOffAmount?: Decimal | null;
-  /** Absent means the rule that a stored document was made with, and the company's setting for a new one. */
+  /**
+   * If absent, a new document gets the company's setting, and a stored document keeps the rule that it was made with.
+   */
   readonly rounding?: RoundingRule | null;
   readonly docDiscount?: Decimal | null;
   /** The percentage that `docDiscount` was computed from, stored for later changes of the document. */

@@ -94,7 +94,8 @@ export const pointEntries: ReadonlyMap<string, Readonly<Record<'used' | 'earned'
 ]);
 
 /**
- * Totals that a document's ledger entries must add up to, in hundredths of a point. Null leaves the stored entries as they are.
+ * The totals that a document's loyalty entries must add up to after a save, in hundredths of a point. If `earned` is
+ * null, the stored entries for earned points stay as they are.
  */
 interface Targets {
   readonly used: bigint;
@@ -104,8 +105,9 @@ interface Targets {
 const paidOf = (document: Row) => minor(document, 'grand_total_minor') - minor(document, 'loyalty_value_minor');
 
 /**
- * The earned points that a return takes back. That is the returned share of what the bill earned when it was made, whatever the
- * rules are today. The last return takes back all that is left.
+ * The earned points that a return takes back, e.g. half of the bill's points for half of its amount. They are a share
+ * of the points that the bill earned, so today's rules do not matter. The last return takes back all points that are
+ * left.
  */
 async function pointsToRevert(tx: DbTransaction, note: Row): Promise<bigint> {
   const billId = text(note, 'ref_invoice_id');

@@ -5,8 +5,8 @@ import { batchesOn, stockItemOf } from './compute';
 import type { DocumentInput } from './documentInput';
 
 /**
- * Updates the batches that a purchase brings in, e.g. after their expiry date was corrected. Call it before the
- * purchase's lines are rewritten, since the stored lines tell which batches it had. Returns the value for
+ * Updates the batches that a purchase receives, e.g. after an expiry date was corrected. Call it before the purchase's
+ * lines are rewritten, since the stored lines tell which batches the purchase had. Returns the value for
  * `FinalizeResult.soldStays`.
  */
 export async function correctPurchased(

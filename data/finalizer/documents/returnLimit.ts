@@ -12,8 +12,9 @@ export async function unreturnedOfBill(
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
-  // Another return of this bill may have been saved since the form was filled. Charges, for example, go back with the last of
-  // the goods: if two people each return one half at the same time, neither form would include them.
+  // Another return of this bill may have been saved since the form was filled. Charges such as freight are returned
+  // with the last of the goods. If two people each returned one half at the same time, neither return would include the
+  // charges.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

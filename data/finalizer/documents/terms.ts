@@ -13,8 +13,8 @@ import { loyaltyRules } from './loyalty';
 
 /**
  * The GST data, loyalty rules and rounding rules that a document is computed with. An amendment or return uses the
- * terms that the stored document was made under. Current master data and settings only apply to what is new, e.g. a new
- * party or further loyalty points.
+ * terms that the stored document was made under. Today's master data and settings only apply to what is new, e.g. a new
+ * party, or points that are redeemed in addition.
  */
 export interface Terms {
   readonly seller: Seller;
@@ -32,7 +32,7 @@ export interface Terms {
    * already used on it.
    */
   readonly points: KeptPoints;
-  /** Rules for further points. Null while the loyalty programme is switched off. */
+  /** Rules for points that are redeemed in addition to `points`. Null while the loyalty programme is switched off. */
   readonly loyalty: LoyaltyRules | null;
   readonly rounding: RoundingRule;
   /** Whether totals are rounded when the input does not say. */
@@ -86,7 +86,7 @@ export async function termsAsBilled(
 
 /**
  * The terms of a new return are those of its bill. The return can give back the points that the bill's other returns
- * have left. The last of these points are worth whatever is left of their total value.
+ * have left. If it gives back all of them, it also gives back their whole remaining value.
  */
 export async function termsOfReturn(
   tx: DbTransaction,
@@ -95,18 +95,18 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // A return has the firm's current GSTIN, in case the GSTIN on the bill was mistyped. It keeps the bill's GSTIN in two
-  // cases: if the firm has none any more, since the taxes were filed under the bill's, and if the firm has moved to
-  // another state, since CGST and SGST, for example, would turn into IGST.
+  // A return has the firm's current GSTIN, in case the GSTIN on the bill was mistyped. If the firm no longer has a
+  // GSTIN, the return keeps the GSTIN on the bill, under which the taxes were filed. It also keeps this GSTIN if the
+  // firm has moved to another state. Otherwise CGST and SGST, for example, would turn into IGST.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
 }
 
 /**
- * The buyer's GST data are read from the party on each save, so that a missing or mistyped GSTIN can be corrected. If the party
- * no longer has a GSTIN, a bill keeps the one that it had. A return always takes the data of its bill, since both are filed
- * together, even if the buyer has registered for GST since.
+ * Returns the buyer's GST data for a document. They are read from the party on each save, so that a missing or mistyped
+ * GSTIN can be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return always has
+ * the data of its bill, because both are filed together. This holds even if the buyer has registered for GST since.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,

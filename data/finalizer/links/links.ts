@@ -13,7 +13,7 @@ import type { FilledFrom } from '../filledFrom';
 import type { PaymentKindRules } from '../kinds';
 import { billStates } from './billState';
 
-/** A payment with the bills that it settles. They must have the same party and firm. */
+/** A payment with the bills that it settles. The bills must have the same party and firm as the payment. */
 export interface LinkedPayment {
   readonly partyId?: string | null;
   readonly firmId: string;

@@ -67,7 +67,7 @@ export function offlineMode(devices: readonly NumberingDevice[], deviceId: strin
 
 const SHARED_KEY = 'shared_numbers';
 
-/** SQL for the `hlc` of this device's own row, which is empty until the row is synced. */
+/** SQL for the `hlc` of this device's row in `numbering_devices`, or '' if that row is not synced yet. */
 const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
@@ -86,7 +86,7 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
 
 /**
  * How this device may number documents now. If `noteShared` has stored that the service now issues the shared numbers,
- * this device uses its letter, even if its synced row does not say so yet.
+ * this device uses numbers with its own letter, even if its synced row still allows the shared series.
  */
 export async function ownNumbering(
   db: DbReader,

@@ -101,7 +101,8 @@ test('a device continues after the numbers of its bills and receipts, even if th
   const sell = async () => (await finalizer.finalizeNew(documentInput('sale'))).number;
   expect([await sell(), await sell(), await sell()]).toEqual(['3', '4', '6']);
   expect(await finalizer.finalizePayment(paymentInput(100n))).toMatchObject({ number: '3' });
-  // The ids are those that the service knows. It could not match the counters of new series to its own.
+  // These are the ids of the service's own series. If the device had created new series, the service could not tell
+  // which of its counters to raise.
   expect(await finalizer.sharedCursors(companyId)).toEqual(
     expect.arrayContaining([
       { seriesId: 'bills', nextNumber: 7 },

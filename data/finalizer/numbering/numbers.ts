@@ -148,8 +148,8 @@ export async function takeNumber(
   const series = await seriesOf(tx, key, fy, prefix, owner);
   const numberOf = (n: number) =>
     letter === null ? BillNumbers.formatShared(prefix, n) : BillNumbers.formatOffline(prefix, letter, n);
-  // The next number of the series may be in use already: a record may have kept it when it moved here from another year, or the
-  // service may have issued it before the series was synced to this device.
+  // The next number of the series may be in use already. A record that was moved from another year may have kept this
+  // number, or the service may have issued it before the series was synced to this device.
   const next = await nextUnused(tx, { ...key, fy }, nextOf(series), numberOf);
   const number = numberOf(next);
   if (series) {
@@ -176,8 +176,9 @@ export async function takeNumber(
 }
 
 /**
- * Id of the series that issued the previous number, if that series is not synced to this device yet. With a new series instead,
- * the service would not learn which numbers this device has used, and would issue them again.
+ * Returns the id of the series that issued the previous number, if that series is not synced to this device yet. The
+ * device then stores its counter under this id. Under a new id, the service would not learn which numbers this device
+ * has used, and would issue them again.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
