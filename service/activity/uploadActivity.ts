@@ -210,7 +210,7 @@ function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entr
   return [{ action: `${opening.subject}.opening`, table: opening.table, rowId: `${rowId}`, after }];
 }
 
-/** The amount and the side of an opening entry. */
+/** The amount of an opening balance, and its side, e.g. "receivable" for a party or "dr" for a bank account. */
 function openedWith(
   changes: readonly AppliedChange[],
   entry: AppliedChange | null,

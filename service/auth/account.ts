@@ -59,8 +59,8 @@ export function accountRoutes(store: Store) {
     countTry(store, tries, new Problem(423, 'ACCOUNT_LOCKED', 'Too many wrong passwords.'));
     const user = userByEmail(store, email);
     const isRight = await passwordFits(password, user?.password, asker.queue);
-    // The password may have been changed while this one was being checked. That has ended all sessions, so the old
-    // password must not start a new one.
+    // The password may have been changed during this check. The change has ended all sessions, so a sign-in with the
+    // old password must not start a new one.
     if (!user || !isRight || userByEmail(store, email)?.password !== user.password) {
       throw new Problem(401, 'INVALID_CREDENTIALS', 'E-mail and password do not match.');
     }

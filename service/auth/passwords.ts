@@ -12,7 +12,10 @@ const bytes = 32;
 /** Node has four threads for hashing and for reading files. Two are left for the files. */
 const turns = new Turns({ atOnce: 2, waiting: 20 });
 
-/** `queue` names the sender, so that nobody waits for all the passwords of another. */
+/**
+ * `queue` names the sender. Each sender has a queue, so that nobody waits until all passwords of another sender are
+ * hashed.
+ */
 export async function hashPassword(password: string, queue: string): Promise<string> {
   const salt = randomBytes(16);
   const hash = await turns.run(queue, () => derive(password, salt, bytes, { ...cost, maxmem }));

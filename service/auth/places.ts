@@ -27,7 +27,10 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
   for (const name of namesOf(place)) store.run('INSERT OR IGNORE INTO places VALUES (?, ?)', userId, name);
 }
 
-/** Names under which the attempts of a sender are counted, and the sender's requests are queued. */
+/**
+ * The key under which a sender's password attempts are counted, and the key of the queue in which the sender's
+ * passwords wait to be hashed.
+ */
 export interface Asker {
   readonly tries: string;
   readonly queue: string;

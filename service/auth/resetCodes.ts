@@ -7,7 +7,7 @@ import { countTry, forgetAllTries } from './tries';
 import { userByEmail } from './users';
 
 const minutes = 15;
-/** Limit for all senders together. `countTry` sets a lower one for each sender. */
+/** How many wrong guesses of one code all senders together may make. `countTry` sets a lower limit for each sender. */
 const maxWrongTries = 20;
 /** How often a code may be logged, so that repeated requests cannot fill the log. */
 const logIntervalMs = 30_000;

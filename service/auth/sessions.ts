@@ -31,7 +31,10 @@ const refreshLifeMs = 180 * 24 * hour;
  */
 const overlapMs = 60_000;
 
-/** How long a replaced token is remembered. If somebody uses it after the overlap, it was stolen. */
+/**
+ * How long the service remembers a replaced token. If somebody uses the token later than `overlapMs` after it was
+ * replaced, it was stolen.
+ */
 const copiesKnownMs = 30 * 24 * hour;
 
 export const sessionTables = [
@@ -115,9 +118,9 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
 /**
- * Call this with each token that is used. The first use of a new pair shows that the client has received it, so all
- * other pairs of the session end after the overlap. If two tabs each got a pair and use both, the pair that is used
- * last within the overlap stays.
+ * Call this whenever a token is used. Access and refresh tokens are issued in pairs. The first use of a new pair shows
+ * that the client has received it, so all other pairs of the session end after `overlapMs`. If two browser tabs each
+ * got a pair and use both, the pair that is used last within this time stays.
  */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
@@ -142,8 +145,8 @@ function isOfKnownUser(store: Store, refreshToken: string): boolean {
 }
 
 /**
- * Issues a new pair for a refresh token. The old token stays valid until the new pair is used, so that a phone that
- * lost the answer can ask again.
+ * Exchanges a refresh token for a new access token and refresh token. The old tokens stay valid until the new ones are
+ * used, so that a phone that did not receive the answer can ask again.
  */
 export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);
@@ -155,8 +158,8 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
   }
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (isOver(token)) {
-    // A replaced token that is used after the overlap is a stolen copy, or the thief has the newer one. End the session
-    // for both.
+    // A replaced token was used after `overlapMs` had passed. Either this token or the newer one was stolen, so the
+    // session ends for the user and the thief alike.
     const isCopy = token.renewed || token.ends_ms;
     if (isCopy) endSession(store, token.session_id);
     const code = isCopy ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';

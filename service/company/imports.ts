@@ -29,8 +29,8 @@ interface StoredJob {
 }
 
 /**
- * How long a check pretends to run, so that the app can be tried with an unfinished check. The status is computed from
- * the time of creation, so it needs no timer and survives a restart.
+ * How long the check of a backup pretends to run, so that the app can be tried with an unfinished check. The status of
+ * a check is computed from the time of its creation, so it needs no timer and survives a restart.
  */
 const CHECK_MS = 1000;
 const NAME_LENGTH = 255;

@@ -7,8 +7,8 @@ interface TurnsOptions {
 }
 
 /**
- * Runs only a few costly tasks at once. Each asker has a queue and the queues take turns, so that nobody waits for all
- * the tasks of another.
+ * Runs only a few costly tasks at once. Each asker has a queue and the queues take turns, so that nobody waits until
+ * all tasks of another asker are done.
  */
 export class Turns {
   private readonly options: TurnsOptions;

@@ -81,8 +81,8 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // The device can hand over the shared numbers once the service knows all numbers that it has used. The cursors in its
-  // request tell this, unless one of its series was begun offline and is not uploaded yet.
+  // The device can hand over the shared numbers once the service knows all numbers that the device has used. The
+  // request's `cursors` contain them, except for a series that was begun offline and is not uploaded yet.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }
@@ -99,9 +99,10 @@ function issue(store: Store, companyId: string, request: Request) {
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
     return store.get(issued, companyId, id, number) !== undefined || used.has(seriesOwner(request), number);
   };
-  // The counter may stand on a number that is taken, since a device can set it back.
+  // The next number of the series may be taken, since a device can lower the counter.
   const reached = Number(series?.data.next_number ?? 1);
-  // Beyond the highest counter, the series continues with the numbers that were left out before.
+  // If the counter has passed its highest value, the search starts again at 1 and finds a number that was skipped
+  // before.
   let next = reached >= 1 && reached <= lastCounter(prefix) ? reached : 1;
   while (isTaken(next)) next += 1;
 

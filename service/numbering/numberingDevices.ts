@@ -18,8 +18,8 @@ const day = 24 * 3600_000;
 /** A device that has not billed for this long is no longer shown as billing. */
 const billingMs = 30 * day;
 /**
- * The shortest time between two updates of a device's times. The app shows them to the minute, but each update is a row
- * that every device downloads.
+ * The shortest time between two updates of `last_synced_at` or `last_billed_at`. The app shows these times to the
+ * minute, but each update is a row that every device downloads.
  */
 const notedEveryMs = 10 * 60_000;
 
@@ -53,7 +53,10 @@ function newPlace(devices: readonly CompanyRow[]): RowData {
   };
 }
 
-/** Gives the row of a device. When a device opens the company for the first time, it gets its letter here. */
+/**
+ * Returns the row of a device. For a device that is new in the company, adds this row first, with a letter for the
+ * device's offline bill numbers.
+ */
 export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevice): CompanyRow {
   const devices = numberingDevices(store, companyId);
   const known = devices.find(({ data }) => data.device_id === deviceId);
@@ -108,8 +111,8 @@ export function handOver(store: Store, device: UsedDevice): void {
 }
 
 /**
- * Asks the sole device to hand over the shared numbers. Until it has answered, it may be using them offline, even if it
- * has never sent a bill before.
+ * Asks the sole device to hand over the shared numbers. Until the device has answered, it may be using these numbers
+ * offline, even if it has never sent a bill before.
  */
 export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
   if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
@@ -148,8 +151,8 @@ export function numberingDeviceRoutes(store: Store) {
 }
 
 /**
- * Removes a device. If it was the sole one, it may have made bills that were never uploaded, so the next `skip` numbers
- * of each shared series are left out. Gives the ranges of these numbers.
+ * Removes a device from billing. The sole device may have made bills that were never uploaded, so the next `skip`
+ * numbers of each shared series are left out. Returns the ranges of these numbers.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });

@@ -156,8 +156,8 @@ export function replaceRow(
 }
 
 /**
- * An `hlc` later than the stored row's, even if a device whose clock is ahead wrote that row. Each row gets a new
- * clock, so that one wrong time does not spread to the others.
+ * Returns an `hlc` that is later than that of the stored row, even if a device whose clock is ahead wrote the row. Each
+ * row gets a new clock, so that a wrong time does not spread to other rows.
  */
 function stampAfter(stored: RowData | null): string {
   const clock = new Hlc('service');

@@ -58,8 +58,8 @@ export class StoreHealth {
     return new Promise((resolve) => {
       worker.on('message', (error: unknown) => {
         this.damage = error ? storeFault(error, this.store.file) : null;
-        // Log the damage now: requests fail only when they read the damaged part, and until then nobody would notice
-        // that no new copies are made.
+        // Log the damage now. Requests fail only when they read the damaged part, and until then nobody would notice
+        // that the service no longer makes backup copies.
         if (this.damage) console.error(this.damage);
       });
       worker.on('error', () => resolve()).on('exit', () => resolve());

@@ -1,7 +1,7 @@
 import { setTimeout as pause, setImmediate as waitingRequests } from 'node:timers/promises';
 import { Turns } from '../http/turns';
 
-/** Creating one line of a download blocks the process for about 25 ms. */
+/** Only one line of a download is created at a time, since this blocks the process for about 25 ms. */
 const lineTurns = new Turns({ atOnce: 1, waiting: Number.POSITIVE_INFINITY });
 
 /**

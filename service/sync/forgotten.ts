@@ -127,7 +127,10 @@ const sourceOf = ({ table, data }: CompanyRow) =>
     ? data.source_id
     : table === 'invoices' && !isEnded(data) && !isDraft(data) && data.ref_invoice_id;
 
-/** The rows that use up a document and are missing in `others`. */
+/**
+ * Returns the rows that use up a document and are missing in `others`, e.g. the link from an order to its bill, or a
+ * return.
+ */
 function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
   const knownKeys = new Set(others.map(keyOf));
   return rows.filter((row) => sourceOf(row) && !knownKeys.has(keyOf(row)));
@@ -169,7 +172,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
   const usesHere = usesMissingIn(storedSince, uploaded);
   const usedHere = new Set<unknown>(usesHere.map(sourceOf));
   const usedThere = new Set<unknown>(usesMissingIn(uploaded, storedSince).map(sourceOf));
-  // A version that was billed or returned wins over one that was not. If both were, the version on the service wins.
+  // If a bill or return was made from only one of the two versions of a document, this version is kept. If bills or
+  // returns were made from both, the version on the service is kept.
   const storedRank = (row: Change) =>
     (usedHere.has(row.id) ? '2' : '0') + (storedVersions.get(keyOf(row)) ?? versionOf(row));
   const uploadedRank = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
@@ -189,8 +193,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Leaves out unchanged rows, since a new operation id would make them look changed since the restore. When another
-    // device then uploads its lost data, without these old rows, they would seem to be missing on that device.
+    // Skips unchanged rows. A new operation id would make an old return look as if it was made since the restore. The
+    // next device that uploads its lost data does not send old rows, so it would seem not to have this return.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

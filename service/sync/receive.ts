@@ -43,9 +43,9 @@ export interface ReceivedUpload {
 export type UploadListener = (upload: ReceivedUpload) => void;
 
 /**
- * Identifies an upload that is sent again. The op ids alone do not, since they start anew when a device recreates its
- * database. The `hlc` beside the data is left out: if the data has no `hlc` of its own, it is the time of sending,
- * which is different each time.
+ * Identifies an upload, to recognise it if it is sent again. The op ids alone are not enough, since they start anew
+ * when a device recreates its database. The `hlc` of each operation is left out: for a row without an `hlc`, the device
+ * sends the current time instead.
  */
 function digestOf({ ops }: UploadBody): string {
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);

@@ -132,8 +132,8 @@ interface RefusedUpload {
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;
   const subject = subjectOf(store, sender, changes);
-  // The device first looks for the id among its bills, whatever the type in the notice. `PATCH` tells it that this bill
-  // is not new.
+  // The device first looks for a bill with the notice's `document_id`, even if `doc_type` names another kind of record.
+  // `PATCH` tells the device that the bill is not new. Otherwise the device would remove it.
   const bill = readRow(store, companyId, 'invoices', subject.id);
   const payload = { ...subject.payload, ...(bill && !isDraft(bill) && { invoice: { Op: 'PATCH' } }) };
   const now = new Date().toISOString();

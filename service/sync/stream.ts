@@ -98,13 +98,14 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
-          // After a further change, the last line may contain only a part of a bill. The next checkpoint would complete
-          // it, but if an older backup is restored before that, the device would upload the incomplete bill.
+          // If rows have changed during the download, the last line may contain only a part of a bill, and the rest
+          // follows with the next checkpoint. This line is not sent: if an older backup were restored before the next
+          // checkpoint, the device would upload the incomplete bill.
           if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }
-        // A row that changed during the download may have been sent only as an empty shell, so this checkpoint is not
-        // complete.
+        // A row that changed during the download may have been sent without its data. So this checkpoint is not
+        // complete, and the next one contains the row.
         if (changes !== seenChanges) continue;
         yield { checkpoint_complete: { last_op_id: checkpoint.last_op_id } };
         lastSent = state;

@@ -13,7 +13,9 @@ export interface AppliedChange {
   readonly after: RowData | null;
 }
 
-/** An uploaded change and its effect. Both states are null if it edits a row that does not exist. */
+/**
+ * An uploaded change and its effect. `before` and `after` are both null if the change edits a row that does not exist.
+ */
 export type Written = Change & AppliedChange;
 
 export interface Sender extends SyncedDevice {

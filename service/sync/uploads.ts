@@ -52,7 +52,8 @@ export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevi
 export function answerUpload(store: Store, device: SyncedDevice, digest: string, refused: boolean): void {
   const sql = 'INSERT INTO uploads (company_id, device_id, digest, refused) VALUES (?, ?, ?, ?)';
   store.run(sql, device.companyId, device.deviceId, digest, refused ? 1 : 0);
-  // A refusal changes no rows, but the device waits until the stream has reached the number of this upload.
+  // Wakes the device's stream, even if no row has changed because the upload was refused: the device waits until the
+  // stream has reached the number of this upload.
   store.announce(device.companyId);
 }
 

@@ -17,8 +17,8 @@ export const madeByAll: ReadonlySet<TableName> = new Set<TableName>(['item_batch
 const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 'synced' } : row);
 
 /**
- * Limits the `hlc` of a change to its time of arrival. Otherwise edits by a device whose clock is ahead would win until
- * that time has come, and devices that edit these rows would continue with the wrong time.
+ * Limits the `hlc` of a change to the time of its arrival. Otherwise edits by a device whose clock is a day ahead would
+ * win over all other edits for a day, and devices that edit the same rows would take over the wrong time.
  */
 function limitedToArrival(change: Change, arrivedMs: number): Change {
   const { hlc } = change.data;
@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * The app deletes rows only to replace a draft or the lines of a bill, and to undo a refused upload. An undo may name
-   * rows that were accepted just before, and these must stay.
+   * Whether a row may be deleted. The app deletes rows to replace a draft or the lines of a bill. It also deletes rows
+   * to undo a refused upload, but the service may have accepted some of these rows just before, and they must stay.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'

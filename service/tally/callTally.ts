@@ -10,7 +10,7 @@ const notSetUp = (why: string) => new Problem(409, 'TALLY_NOT_SET_UP', why);
 
 /**
  * Checks the address at which Tally answers, and drops its path. Members who may change the settings could otherwise
- * make the service call any address in its network. So it must be on the service's own PC, or on the host that
+ * make the service call any address in its network. So Tally must run on the service's own PC, or on the host that
  * `KELVARA_TALLY` names.
  */
 export function tallyAddress(text: string, namedHost = process.env.KELVARA_TALLY): URL {

@@ -91,8 +91,8 @@ const assistant = (d: TestDevice) => new AiRepository(d.db, d.hlc, { ...owner, u
 const anyone = Object.values(Perm);
 
 /**
- * Every kind of transaction that the app makes, with the permissions of which the user needs at least one. Each
- * transaction builds on the earlier ones of this list.
+ * Every action of the app that is uploaded, with the permissions of which the user needs at least one. Each action is
+ * one database transaction, and builds on the earlier ones of this list.
  */
 export const appTransactions: readonly (readonly [what: string, rights: readonly string[], work: Work])[] = [
   ...DocTypeSpecs.all.map(

@@ -48,7 +48,8 @@ export class Recording {
     head.write('RIFF', 0);
     head.writeUInt32LE(head.length - 8 + size, 4);
     head.write('WAVEfmt ', 8);
-    // The format block has 16 bytes: PCM, one channel, samples a second, bytes a second, bytes a sample, bits a sample.
+    // The format block has 16 bytes: PCM, one channel, samples per second, bytes per second, bytes per sample, bits per
+    // sample.
     head.writeUInt32LE(16, 16);
     head.writeUInt16LE(1, 20);
     head.writeUInt16LE(1, 22);

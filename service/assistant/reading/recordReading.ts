@@ -102,7 +102,8 @@ const document: Reading = {
       !(topics.has('sale') || topics.has('purchase') || topics.has('expense'));
     if (periods.length > 0 || !(topics.take('last') || number || isOne)) return false;
     const type = firstOf(topics, documentTypes);
-    // No type is set: the app asks which kind of order or payment is meant.
+    // "Order" and "payment" alone do not tell the type, e.g. sale order or purchase order. `doc_type` is then
+    // undefined, and the app asks the user.
     const untyped = topics.take('order', 'payment');
     if (type ? untyped : !untyped && !number) return false;
     topics.take('bill', 'number', 'when');

@@ -194,7 +194,9 @@ export const statusFigures: Readonly<Record<string, readonly string[]>> = {
   cancelled: ['bills', 'count'],
 };
 
-/** The period of a report if the question names none. All other reports use this month. */
+/**
+ * The default periods of reports, for questions that name no period. Reports that are not listed here use this month.
+ */
 export const leadingPeriods: Readonly<Record<string, Period>> = { month_totals: 'fy' };
 
 /** The ids in the report catalogue that a topic can stand for, besides the id that equals the topic's name. */

@@ -1,6 +1,9 @@
 import type { HelpTexts } from './helpTexts';
 
-/** A receipt is made from the printed page, so it cannot show what the page leaves out. */
+/**
+ * Adds a note that the setting must also be on for the regular printer. A receipt is made from the regular page, so it
+ * cannot show what this page leaves out.
+ */
 const withPage = (english: string, hindi: string) =>
   [
     `${english}\n\nThis must also be on in the Regular printer settings.`,

@@ -21,8 +21,8 @@ const types = ['asset', 'liability', 'equity', 'income'] as const;
 
 /**
  * Returns a function that gives the account of a code. Deleted accounts are included, since the journal still uses
- * their codes. `direct` follows the group to which the account belonged at the end of the period. If two devices
- * created an account with the same code, the older one that is not deleted counts.
+ * their codes. `direct` depends on the account's group at the end of the period. If two devices created an account with
+ * the same code, the older one that is not deleted counts.
  */
 export async function readChart(asked: Asked): Promise<(code: string) => Account> {
   const stored = await rowsOf(

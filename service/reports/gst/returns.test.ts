@@ -264,7 +264,8 @@ test('GSTR-2, 3B and 9 group purchases by their input tax credit', async () => {
   await save('expense', { lines: [exempt] });
   await db.execute(`UPDATE parties SET gst_type = 'regular', gstin = ? WHERE id = ?`, [kiran, shop.trader]);
   write('firms', shop.firmId, { name: 'Shanti Stores' });
-  // The expenses name this party, and keep the tax with which they were saved.
+  // The expenses belong to this party. They must keep the tax with which they were saved, although the party is now in
+  // the composition scheme.
   write('parties', shop.customer, { gst_type: 'composition' });
 
   const bought = await run('gstr2', june);

@@ -90,7 +90,7 @@ const shelf: readonly Goods[] = [
 const partsIn = ({ base, parts }: Goods, [qty, unit]: readonly [string, Unit]) =>
   Math.round(Number(qty) * parts[unit === base ? 0 : 1]);
 
-/** The expected stock in whole parts, added up without any code of the app. */
+/** The expected stock, added up without any code of the app. It is counted in whole parts, see `Goods.parts`. */
 class Count {
   private readonly held = new Map<string, number>();
 
@@ -162,7 +162,8 @@ async function openShelf(seed: number) {
     undo: () => void;
   }[] = [];
 
-  // The expiry date is typed only where a batch comes in. That may be after the first pieces of the batch were sold.
+  // The expiry date of a batch is entered only when goods are received. The first pieces of the batch may have been
+  // sold before that.
   const batchOf = (batchNo: string, comesIn: boolean) => ({ batchNo, ...(comesIn && { expDate: '2030-01-01' }) });
 
   /** The expected stock of each serial number, by item. */

@@ -56,8 +56,9 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
 }
 
 /**
- * The amounts of the cheques in a payment or document, by the ids of their money rows. Empty if the payment or document
- * was cancelled or deleted, or a bill that was made from it.
+ * Maps the cheques of a payment or document to their amounts. The key is the id that a transfer has in `cheque_row_id`
+ * when it deposits the cheque. The map is empty if the payment or document, or a bill that was made from it, was
+ * cancelled or deleted.
  */
 function chequesOf(upload: Upload, id: unknown): Map<string, bigint> {
   const payment = upload.row('payments', id);

@@ -21,8 +21,8 @@ const advanceOn = (source: RowData) =>
  */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
-  // The bills whose source lines all still exist. Each bill is checked only once, since a bulk bill has a link to each
-  // of its many sources.
+  // The bills whose source lines, e.g. the lines of the billed order, all still exist. Each bill is checked only once,
+  // since a bill that was made from many challans has a link to each of them.
   const asKnown = new Set(
     [...new Set(links.map(({ after }) => after.bill_id))].filter((id) => knowsSources(upload, id)),
   );
@@ -61,8 +61,8 @@ const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =
   others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
 
 /**
- * Two devices may each bill a part of an order. Only a device that knew of the other bills may exceed the ordered
- * quantity.
+ * Whether the bills of an order together exceed the ordered quantity, although the device did not know of all these
+ * bills. A device that knew of them may exceed the quantity.
  */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
   const unknownLinks = others.filter((other) => upload.isUnknown(other));
@@ -92,9 +92,9 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: returns the ids of documents in `accepted` that came too late, because nothing of their source was
- * left to bill or return. Documents that were made from such a document are included. `earlierUses` are the links and
- * returns with which other devices had used the sources.
+ * After a restore: returns the ids of documents in `accepted` that came too late, e.g. a bill of an order that other
+ * devices had already billed completely. Documents that were made from such a document are included. `earlierUses` are
+ * the links and returns that other devices had made.
  */
 export function madeLate(
   upload: Upload,

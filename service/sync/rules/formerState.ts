@@ -58,7 +58,8 @@ export function checkFormerReversed(upload: Upload): void {
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
   const hasRemains = (sql: string, id: string) => {
     const record = upload.record(id);
-    // A cancelled or deleted record has no new postings.
+    // The postings of a cancelled or deleted record must add up to 0, so none of them is left out of the sum as a new
+    // posting.
     const newRows = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
     return store.get(sql, sender.companyId, id, JSON.stringify(newRows.map((one) => one.id))) !== undefined;
   };

@@ -45,8 +45,8 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (outgoing.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // The day of the first transfer of each item out of each godown. The stock must suffice on this day and all later
-  // ones, which covers the item's further transfers.
+  // The day on which the upload first transfers each item out of each godown. The stock must suffice on this day and on
+  // all later days, so later transfers of the item need no check of their own.
   const firstDays = new Map<string, string>();
   for (const { after } of outgoing) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];

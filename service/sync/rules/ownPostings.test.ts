@@ -29,7 +29,7 @@ const sell = () => biller.finalizer.finalizeNew(documentInput('sale', { partyId,
 const receive = () => biller.finalizer.finalizePayment(paymentInput(100n, { partyId }), { id: 'bill' });
 
 let added = 0;
-/** Adds a row to a transaction of the app. */
+/** Adds a row to an upload. */
 const addRow = (ops: Op[], table: string, data: Row) =>
   ops.push({ ...ops[0], op_id: `x:${added++}`, op: 'PUT', table, row_id: `row ${added}`, data } as Op);
 const change = (ops: readonly Op[], table: string, changes: Row) => {

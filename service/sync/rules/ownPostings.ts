@@ -16,8 +16,8 @@ import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /**
- * Allowed differences, since earlier versions of the app rounded in other ways: parts of a tax to the paisa, and pieces
- * of a box to four places.
+ * By how much amounts and quantities may differ from the expected ones. Earlier versions of the app rounded in other
+ * ways: each part of a tax to the paisa, and pieces of a box to four decimals.
  */
 const slackRupees = 0.05;
 const slackPieces = 0.01;
@@ -103,8 +103,8 @@ function postedAnew(upload: Upload): Posted {
 }
 
 /**
- * Total of all movements of a stock transfer. When a transfer is deleted, the movements that bring its goods back have
- * the same `source_id`, so the movements of one upload are not enough.
+ * The total of all stored movements of a stock transfer. The movements of this upload are not enough: when a transfer
+ * is deleted, the upload contains only those that move the goods back.
  */
 const movedBy = (upload: Upload, transferId: string) =>
   totalsOf(
@@ -132,8 +132,8 @@ function transferred(upload: Upload, id: string, transfer: RowData): Totals {
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
 
 /**
- * Whether the quantities in the item's base unit match those of the bill. Stock costs are computed from the base
- * quantities.
+ * Whether the quantities of a bill line match those that the line has in the item's base unit. Stock costs are computed
+ * from the latter.
  */
 function countsItsGoods(line: RowData): boolean {
   const factor = num(line, 'unit_factor');
@@ -151,7 +151,10 @@ function countsItsGoods(line: RowData): boolean {
  */
 const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
-/** Whether the payment mode of a document is known, and its received amount equals the sum of its money rows. */
+/**
+ * Whether the payment mode of a document is known, and its received amount equals the sum of its parts, e.g. cash and a
+ * cheque.
+ */
 const statesReceived = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');

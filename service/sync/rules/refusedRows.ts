@@ -29,7 +29,7 @@ function refusedBelow(store: Store, sender: Sender, rows: readonly RowData[]) {
  * Refuses changes that refer to a refused record. Otherwise a bill could move the stock of an item that does not exist.
  */
 export function checkStandsOnRefused({ store, sender, written, records }: Upload): void {
-  // The draft of a refused bill may refer to refused records. It must reach the editor, where the user corrects it.
+  // Drafts may refer to refused records: the user can turn a refused bill into a draft, and correct it in the editor.
   if (records.length > 0 && records.every(({ after }) => isDraft(after))) return;
   // Links are left out. `checkTies` can refuse a link alone, and accept the payment that came with it.
   const rows = written.flatMap((change) => (change.after && !isTie(change) ? [change.data] : []));
@@ -57,8 +57,8 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 }
 
 /**
- * The next number of a new series whose transaction was refused. If the refused bill has the last number of the series,
- * this number becomes free again. In all other cases the series starts at 1.
+ * The next number of a series that was created in a refused upload. If the refused bill has the last number of the
+ * series, this number becomes free again. In all other cases the series starts at 1.
  */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;

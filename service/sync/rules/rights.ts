@@ -181,7 +181,10 @@ const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   custom_field_values: allButTheEnd,
 };
 
-/** The details of a batch can only be corrected by a purchase or a stock count that adds stock to it. */
+/**
+ * Whether a transaction adds goods of a batch to the stock, by a purchase, opening stock or an adjustment. Only such a
+ * transaction may correct the details of the batch, e.g. the expiry date.
+ */
 const bringsIn = (upload: Upload, batchId: string): boolean =>
   upload.savedWith('stock_movements', 'batch_id', batchId).some(({ after: { source_type, source_id, qty_delta } }) => {
     const isCount = source_type === 'opening' || source_type === 'adjustment';
@@ -194,7 +197,8 @@ function changesFixed(upload: Upload, change: Written): boolean {
   const fixed = changeable[table];
   if (!before || !fixed) return false;
   const mayChange = table === 'item_batches' && bringsIn(upload, id) ? details : fixed;
-  // A new row may already be stored, if its upload was refused and is repeated. So only changed values count.
+  // A device may send a row as new although it is stored already, e.g. a number series that the device has not received
+  // yet. Such a change contains all columns, so only those with another value count.
   const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
   return !edited.every(mayChange);
 }

@@ -16,8 +16,9 @@ type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
 
 /**
- * After a restore: checks the merged links as if their records had been uploaded with them. So a broken link is
- * removed, and does not cause a refusal.
+ * After a restore: deletes links that became invalid when the data of several devices was merged, e.g. because their
+ * bill was cancelled. The linked records are checked as if they were new, because `checkTies` would otherwise refuse
+ * the whole upload.
  */
 export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
   const emptyUpload = new Upload(store, sender, []);
@@ -75,7 +76,8 @@ export function checkTies(upload: Upload): void {
   upload.write(refusedLinks.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
   const notified = new Set<unknown>();
   for (const { change, refusal } of refusedLinks) {
-    // One notice for each payment is enough: the device then has all links of the payment as they are stored here.
+    // One notice for each payment is enough. The notice names the payment, and the device receives all deleted links by
+    // sync.
     const about = `${refusal.reason} ${change.after?.payment_id ?? change.id}`;
     if (!notified.has(about)) tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
     notified.add(about);
