@@ -156,7 +156,7 @@ async function openWalk(seed: number) {
     if (!(await withPage(id, async (v) => v().can.edit))) return `leaves ${bill.doc_type} ${id} as it is`;
     const editor = await counter.open({ id, docType: `${bill.doc_type}` as DocType });
     const e = editor.now();
-    // Charges have no quantity.
+    // Picks a line with an item, since charges have no quantity.
     const at = dice.below(e.state.lines.filter(({ kind }) => kind === 'item').length);
     const line = e.state.lines[at];
     const isReturn = DocTypeSets.returns.has(`${bill.doc_type}`);

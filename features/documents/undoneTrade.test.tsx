@@ -251,7 +251,7 @@ async function openWalk(seed: number) {
             }),
           ],
         };
-        // A return can stay as long as its bill, and an order as long as a bill that was made from it.
+        // A return may stay while its bill exists, and an order may stay while a bill that was made from it exists.
         const isTied = live('sale', 'purchase').some((bill) => bill.id === row.ref_invoice_id);
         const isBilled = copy
           .rows('document_links')
@@ -270,8 +270,8 @@ async function openWalk(seed: number) {
         UNION ALL SELECT id FROM cash_transfers UNION ALL SELECT id FROM stock_transfers)`;
       const money = `'AR', 'AP', 'CASH', 'BANK', 'CHQ_UNDEPOSITED', 'CHQ_UNWITHDRAWN'`;
       const accounts = await db.getAll(
-        // Both discount accounts count as one: a discount allowed on a payment is booked as received on the payment
-        // that pays it back.
+        // Adds up both discount accounts: if a payment with an allowed discount is paid back, the discount is booked as
+        // received.
         `SELECT CASE WHEN account_code IN (${money}) THEN 'money'
             WHEN account_code IN ('DISC_ALLOWED', 'DISC_RECV') THEN 'discount' ELSE account_code END AS name,
           SUM(debit_minor - credit_minor) AS net

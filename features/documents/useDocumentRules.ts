@@ -42,8 +42,8 @@ export function useDocumentRules(id: string | null) {
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
-     * Returns why the document cannot get the values in `change`, or null if it can. `now` replaces ties that the save
-     * itself removes or adds, e.g. payments that it unlinks.
+     * Returns why the document cannot get the values in `change`, or null if it can. `now` has the document's links to
+     * other records that the same save changes, e.g. payments that it unlinks. They replace the stored links.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;

@@ -122,7 +122,7 @@ async function stored({ db, editor }: Shop) {
   // If both saves were refused, equal results would prove nothing.
   expect(await editor.save()).toMatchObject({ ok: true });
   const rows = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-  // Ids and times differ between the two shops.
+  // Leaves out ids and times, which differ between the two shops.
   const withoutIds = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
   return JSON.stringify(rows, withoutIds, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
 }

@@ -40,7 +40,7 @@ async function type(editor: Editor, cells: Partial<Record<'batchNo' | 'mrp' | 'e
   await editor.work((e) => e.batchSerial.scan(''));
 }
 
-/** Adds syrup, and closes the dialog with its batches. */
+/** Adds syrup, and closes the batch dialog that opens. */
 async function addSyrup(editor: Editor) {
   await editor.add(shop.syrup);
   await editor.work((e) => e.batchSerial.batchDialog.cancel());

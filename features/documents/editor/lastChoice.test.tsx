@@ -141,7 +141,7 @@ test('set-offs belong to their party, even if the bill was switched to cash in b
   expect(editor.now().state.billLinks).toEqual([]);
   await editor.pickParty(shop.trader);
   expect(editor.now().state.billLinks).toEqual(links);
-  // A set-off belongs to its firm as well: it is removed when the bill moves to another firm.
+  // A set-off is removed when the bill moves to another firm.
   await editor.work(mode('cash'));
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work(mode('credit'));

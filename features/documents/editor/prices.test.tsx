@@ -28,8 +28,8 @@ async function openShop(soap: Row, options: CounterOptions = {}) {
 const marked118 = { sale_price: '118', price_inclusive: 1, purchase_price: '59', purchase_price_inclusive: 1 };
 
 /**
- * If `sold` is true, the sale prices of taxed items include tax, and otherwise not. `bought` is the same for purchase
- * prices. One taxed item and all items without tax are the other way round.
+ * `sold` tells whether the sale prices of soap, cups and phones include tax, and `bought` tells the same of their
+ * purchase prices. For all other items it is the opposite.
  */
 async function openPricedShop({ sold, bought }: { readonly sold: boolean; readonly bought: boolean }) {
   const counter = await openShop(marked118);

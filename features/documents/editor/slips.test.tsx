@@ -124,7 +124,7 @@ test('switching GST off and on again restores the supplier and the discounts of 
   const { state, party } = editor.now();
   for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
   expect(editor.now()).toMatchObject({ state, party });
-  // Switching GST off and on also restores the fields if a line was added in between. That line stays.
+  // The discount and the supplier are also restored if a line was added while GST was off. The new line stays.
   await editor.work((e) => e.expense.setGst(false));
   await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Tea', qty: '1', unitPrice: '50' } }));
   await editor.work((e) => e.expense.setGst(true));
@@ -369,7 +369,8 @@ test('a price that is typed for a wholesale quantity stays, even if it equals th
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '20' }));
   await editor.patch(1, { unitPrice: few });
   expect(price()).toBe(few);
-  // For a quantity of one, a typed price that equals the list price follows the list again.
+  // If the user types the list price for a single piece, the price counts as not typed: 20 pieces then get the
+  // wholesale price.
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '1' }));
   await editor.patch(1, { unitPrice: '1' });
   await editor.patch(1, { unitPrice: few });

@@ -105,7 +105,8 @@ test('a document made from another has its party’s current state as place of s
   const chosen = await counter.write('sale_order', shop.customer, fromBihar);
   const bought = await counter.write('purchase_order', shop.supplier);
   await db.execute("UPDATE parties SET state_code = '29', updated_at = '2999-01-01'");
-  // A note that is added later must not make the order count as written after the party's state was changed.
+  // Edits the order's notes after the party's state was changed. The order must still count as written before that
+  // change.
   const notedOrder = await counter.open({ id: order });
   await notedOrder.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
   await notedOrder.save();

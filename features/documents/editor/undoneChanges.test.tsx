@@ -201,7 +201,7 @@ async function open([docType, { draft, ...target }]: Way) {
     return [...controls.filter((control) => control !== false), ...(docType === 'expense' ? [] : picks)];
   }
 
-  /** Ids and times differ between the shops. */
+  /** The stored rows as text, without ids and times, which differ between the shops. */
   async function rows() {
     const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
     const withoutIds = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);

@@ -168,8 +168,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const hidesPrices = shownFromBooks && !maySeePrices(setup.can, docType);
   const cannotSave = loaded ? (hidesPrices ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
   const { paymentTerms } = setup.settings;
-  // A document that was just saved for the first time can be edited. The form must not disappear while its stored
-  // record is read.
+  // Only a document that was opened from the database waits for its stored record. After the first save of a new
+  // document, the form must stay visible while the record is read.
   const ready = loading.ready && !(records.storedLoading && target.id);
 
   return {
@@ -230,7 +230,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** Why the user may not save. Null if they may, or while the document is loading. */
     cannotSave,
     saving: session.saving,
-    /** Whether goods for the next bill were scanned already. The save buttons then mean that bill. */
+    /** Whether goods for the next bill were scanned already. The save buttons then save that bill. */
     nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
     clockPrompt: question?.kind === 'clock' ? question : null,

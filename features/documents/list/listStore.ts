@@ -34,7 +34,7 @@ export function useListState(docType: DocType): readonly [SalesListState, Change
   return [useCompanyState(store, fresh), store.setState];
 }
 
-/** Changes a list from outside its screen. A family stands for the list of its main type. */
+/** Changes a list from outside its screen. A family, e.g. sales, means the list of its main type. */
 export function listCommandsFor(of: DocType | DocFamily) {
   const { setState } = storeOf(familyInfo(of)?.docType ?? (of as DocType));
   return {

@@ -96,7 +96,7 @@ export function useSalesList(args: SalesListArgs) {
     /** The company has documents of this type, but none this month. */
     isEmptyMonth: isAnyKnown && anyDocument.data.length > 0,
     ...texts,
-    /** The same functions as one object with a stable identity, for memoized rows. */
+    /** The functions of `texts` once more, as one object that stays the same between renders, for memoized rows. */
     texts,
     sourceRowOf,
     bounds,

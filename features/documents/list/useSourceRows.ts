@@ -12,7 +12,10 @@ export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
     InvoiceRepository.mapSourceLinks,
   );
   const { data, isFetching } = read;
-  /** Null while the row's bills are loading. Otherwise a converted estimate would be shown as "Open" for a moment. */
+  /**
+   * Returns null while the row's bills are loading. Otherwise a converted estimate would be shown as "Open" for a
+   * moment.
+   */
   const sourceRowOf = useCallback(
     (row: InvoiceListRow) => {
       const links = data.filter(({ sourceId }) => sourceId === row.id);

@@ -18,8 +18,8 @@ export interface NumberRefusal {
 }
 
 /**
- * The answer to a request for a number. `handover` is this device's letter if the service has told the device to number
- * with it, and otherwise null.
+ * The answer to a request for a number. `handover` is this device's letter if the service has told the device to use
+ * that letter in its numbers. Otherwise it is null.
  */
 export type NumberTake =
   | { readonly kind: 'issue'; readonly issue: NumberIssue; readonly handover: string | null }

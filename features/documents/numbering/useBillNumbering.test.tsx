@@ -201,7 +201,8 @@ test.each([
   [30, 1, { left: 30, unit: 'minutes' }],
   [30, 24, { left: 23, unit: 'hours' }],
   [30, 720, { left: 29, unit: 'days' }],
-  // The network has set the clock back since the last sync. Only the hour that is allowed is left, not 64 minutes.
+  // The network has set the clock back, so the last sync seems to lie 4 minutes in the future. The notice still says 60
+  // minutes, not 64.
   [-4, 1, { left: 60, unit: 'minutes' }],
 ])(
   '%i minutes after the last sync, with %i hours allowed, the notice tells how much time is left',

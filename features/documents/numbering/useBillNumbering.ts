@@ -45,7 +45,7 @@ export interface NumberBox {
     /** The first option is the empty text, for no prefix. */
     readonly options: readonly string[];
     readonly value: string;
-    /** Null returns to the prefix that is selected for the firm. */
+    /** Picks a prefix for this record only. With null, the record has the firm's selected prefix again. */
     readonly set: (prefix: string | null) => void;
   };
 }
@@ -95,8 +95,9 @@ interface NumberingState {
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
   /**
-   * The letter with which the service told this device to number the last bill, and the time of the last sync before
-   * that. The next sync may bring another answer, so the letter counts only until then.
+   * The letter that this device must use in its numbers, as the service said when the last bill was numbered.
+   * `syncedMs` is the time of the last sync before that. The letter is ignored after the next sync, which may bring
+   * another answer.
    */
   readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];
@@ -118,7 +119,7 @@ const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
  */
 const REQUESTS_MAX = 5;
 
-/** The longest time that a form waits for its notice. */
+/** The longest time that a form stays hidden until it is known whether a notice about the number appears above it. */
 const SETTLE_MS = 250;
 
 const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${ownerKey(owner)}:${fy}:${prefix}`;
@@ -138,7 +139,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const hours = SettingsRegistry.intValue(settings, 'numbering.offline_hours');
   const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
 
-  // A store instead of React state: when the user accepts a gap, the editor saves again before the next render.
+  // A store instead of React state: when the user accepts a gap in the numbers, the editor saves again before the next
+  // render.
   const [store] = useState(() =>
     createStore<NumberingState>(() => ({ ...untouched, handover: null, kept: [], saves: 0 })),
   );
@@ -204,8 +206,9 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      // Sends the counters of the shared series even if the service issues their numbers by now: bills that another
-      // user saved on this device may still wait for their upload until that user signs in again.
+      // Sends the counters that this device has raised in the shared series and not uploaded yet, so that the service
+      // issues no number twice. Bills that another user saved on this device may only be uploaded when that user signs
+      // in again.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const typedFields = typed.n !== null && { typedNumber: typed.n, allowGap: stateNow.allowGap };
@@ -300,7 +303,10 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   }, [actions, active, docType, firmId, gap, hours, minute, online, prefixes, preview, settled, state, syncedMs]);
 }
 
-/** Tells that a stored record gets a new number, because its own is used in the year that it is moved to. */
+/**
+ * Returns the notice that a stored record gets a new number, because its own number is already used in the year of its
+ * new date.
+ */
 function renumbered(
   preview: NumberPreview | null,
   { firmId, number }: { readonly firmId: string; readonly number: string | null },

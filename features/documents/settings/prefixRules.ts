@@ -7,8 +7,8 @@ import type { PrefixSuggestion } from '@/domain/numbering/numberPrefix';
 export const PREFIX_MAX = BillNumbers.maxPrefixLength;
 
 /**
- * The types whose numbers can have a prefix, in the order of the settings. Null for the others, e.g. purchases, which
- * go by their supplier's number.
+ * The types whose numbers can have a prefix, with their labels, in the order of the settings. Null for types without a
+ * prefix, e.g. purchases, which are identified by the supplier's number.
  */
 const prefixLabels: Readonly<Record<DocType | 'payment_in', PlainMessageId | null>> = {
   sale: 'prefixType_sale',

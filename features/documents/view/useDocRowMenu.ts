@@ -60,7 +60,7 @@ function documentItems({ view, can }: SaleViewModel): DocRowMenuItem[] {
   ]).map((item) => (item.action === 'receive' ? { ...item, label: pay } : item));
 }
 
-/** The menu of one row in the transactions of an item or a party. */
+/** The menu of a document or payment that is listed on the page of an item or a party. */
 export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly navigate: (path: string) => void }) {
   const ofPayment = target.source === 'payment';
   const v = useSaleView(ofPayment ? null : target.id, { navigate });

@@ -10,7 +10,9 @@ import { amountIfAny } from '../../shared/values/amounts';
 import { useDocAccess } from '../useDocAccess';
 import { endFailure } from './endFailure';
 
-/** Identifies a stored document. Both a list's row and a page's record fit. */
+/**
+ * The fields that identify a stored document. The rows of lists have them, and so does the record of a document's page.
+ */
 export interface DocRef {
   readonly id: string;
   readonly docType: string;

@@ -13,7 +13,10 @@ export interface SaleCommandsOptions {
 
 export type SaleCommands = ReturnType<typeof useSaleCommands>;
 
-/** The actions of a document for a screen: they open routes and show how they ended. */
+/**
+ * Actions for stored documents, such as edit, print and cancel. They open the page that is needed, and tell the user
+ * whether a document was cancelled or deleted.
+ */
 export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions = {}) {
   const navigate = useNavigate();
   const t = useT();
@@ -26,8 +29,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // Also reached by users without the right to cancel: a challan whose goods were all returned is cancelled instead
-      // of billed.
+      // Users without the right to cancel get here, too, if all goods of a challan were returned: the challan is then
+      // cancelled instead of billed.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

@@ -11,7 +11,8 @@ import { secondUnitAction } from './secondUnitAction';
 export type EditorActions = ReturnType<typeof editorActions>;
 
 /**
- * Created once per editor. Since the functions stay the same, no part of the screen is rendered again because of them.
+ * All actions of an editor. They are created once and stay the same functions, so that no part of the screen is
+ * rendered again because of them.
  */
 export function editorActions(editor: OpenEditor) {
   const { dispatch, setDate, setCustom, pickParty, setFirm, items, parties, ...header } = headerActions(editor);

@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Puts scanned codes on the bill, whichever text box has the focus. If the box is in the sheet of a line, `sheet` of
- * the typed key is the line's key.
+ * Puts scanned codes on the bill, whichever text box has the focus. If that box is in the sheet of a bill line, `sheet`
+ * of the key press is the `key` of that line.
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;

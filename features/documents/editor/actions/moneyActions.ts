@@ -21,7 +21,10 @@ function receivedActions(editor: OpenEditor) {
   const bankOf = lastBanks();
   let lastFull: { readonly before: readonly PaidRow[]; readonly filled: readonly PaidRow[] } | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
-  /** Remembers the rest that the form now shows as paid from the party's advance. Call it after money was entered. */
+  /**
+   * Remembers how much of the bill the form now shows as paid from the party's advance. Call it after the user has
+   * entered money.
+   */
   function agreeToAdvance() {
     const { leftMinor, state } = figuresOf(editor);
     const isCovered = leftMinor <= editor.around().advanceMinor;

@@ -19,8 +19,8 @@ import { askForTracking, fillLine, readPartyRates } from './pickActions';
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
 /**
- * Waits until the session meets a condition. An answer changes the session several times at once, so the condition is
- * checked only after the last of these changes.
+ * Waits until the session meets a condition. When the user answers a question, the session changes several times in a
+ * row. The condition is checked only after the last change.
  */
 async function sessionIs({ store }: OpenEditor, isMet: (session: EditorSession) => boolean) {
   while (!isMet(store.getState())) {
@@ -49,7 +49,7 @@ function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unk
 }
 
 async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
-  // Reads the party's rate first. With its list price, the item would not be merged into the line that already has this
+  // Reads the party's rate first. At its list price, the item would not be merged into the line that already has this
   // item at the party's rate.
   const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
@@ -62,7 +62,8 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
   const pick = fillLine(editor, quick.key, item);
   dispatchEdit(editor, { type: 'applyPartyRates', rates });
-  // A line with a dialog is not merged into another one: the dialog's answer would not find it.
+  // An item that still needs a batch or serial numbers is not merged into another line: the dialog that asks for them
+  // would not find its line.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
   if (enteredLine) dispatchEdit(editor, { type: 'set', field: 'quick', value: enteredLine });
   askForTracking(editor, quick.key, pick, true);
@@ -117,8 +118,8 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  // On a return, a serial number means the item that its bill has, even if the piece was bought or sold as another item
-  // since.
+  // On a return, a serial number stands for the item that it has on the bill, even if the piece was bought or sold as
+  // another item since.
   const billedSerials = new Map(
     state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
       itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],

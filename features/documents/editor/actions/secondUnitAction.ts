@@ -38,10 +38,10 @@ export function secondUnitAction(editor: OpenEditor) {
   }
 
   return (key: string, factor: Decimal) => {
-    // Looked up before the queue runs: a line that is committed meanwhile may be merged into another one with the same
-    // item.
+    // Finds the line before the task runs in the queue: by then, the line may have been merged into another one with
+    // the same item.
     const line = findLine(store.getState().state, key);
-    // In the queue, so that a save which is pressed meanwhile already uses the new unit.
+    // Runs in the queue, so that a save that is pressed meanwhile already uses the new unit.
     return queue.run(() => setUnit(line, factor));
   };
 }

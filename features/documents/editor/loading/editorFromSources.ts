@@ -154,7 +154,7 @@ export function editorFromSources(
   };
 }
 
-/** Whether the bill has less of some line than its source has left to bill. */
+/** Whether this bill leaves something of its source documents unbilled, e.g. some goods of an order. */
 export function conversionReduced({ conversion, lines }: EditorState): boolean {
   const live = lines.filter(isLiveLine);
   return (conversion?.lines ?? []).some(({ id, remaining, unitCode, unitFactor = '' }) => {

@@ -18,7 +18,7 @@ export function followClock({ store, around }: OpenEditor): void {
   if (filledIn === state.filledIn) return;
   function begunNow(form: EditorState): EditorState {
     const dated = { ...form, docDate, docTime, filledIn };
-    // A due date that was typed stays. Any other one moves by the same number of days.
+    // A due date that the user typed stays. Any other due date moves by as many days as the document's date.
     if (form.dueDate === form.typedDue) return withTermOf(dated, setup.settings.paymentTerms);
     return { ...dated, dueDate: addDays(form.dueDate, daysBetween(form.docDate, docDate)) };
   }

@@ -160,7 +160,10 @@ async function toEdit(id: string, setup: EditorSetup) {
   return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
-/** The time of a blank document. A document that takes it over follows the clock. */
+/**
+ * The time fields of a blank form. Copies, returns and bills of orders get them, too, so that their time follows the
+ * clock until the user changes it.
+ */
 const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
 /** Sets the taxes and the due date of a document that was made from another one, as on a new document. */

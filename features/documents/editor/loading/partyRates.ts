@@ -10,7 +10,10 @@ export type PartyRates = Readonly<Record<string, MasterPrice | null>>;
 
 type Deal = Pick<EditorState, 'docType' | 'partyId' | 'refInvoiceId'>;
 
-/** Returns whether the party's sale or purchase prices apply to the document, or null if neither do. */
+/**
+ * Returns whether the party's sale prices or its purchase prices apply to the document. Returns null if the document
+ * uses no prices of the party.
+ */
 export function rateSideOf({ docType, partyId, refInvoiceId }: Deal, { settings, can }: EditorSetup): RateSide | null {
   // Returned goods have the prices of their bill.
   if (!settings.partyWiseRate || !partyId || refInvoiceId || docType === 'expense') return null;

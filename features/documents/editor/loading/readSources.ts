@@ -16,8 +16,8 @@ import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
 
 /**
- * Subtracts what other bills have already given of a line's discount in rupees. A discount in percent or per piece
- * needs no subtraction, since it follows the quantity on each bill.
+ * Leaves only the part of a line's discount in rupees that no other bill has given yet. A discount in percent or per
+ * piece needs no change, since each bill computes it from its own quantity.
  */
 const withDiscountLeft = (line: InvoiceLine, discountTaken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff

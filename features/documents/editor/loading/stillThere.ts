@@ -12,9 +12,9 @@ import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
 
 /**
- * Leaves on a new return only what can be returned. To a supplier, these are the serial numbers and the batch
- * quantities that are still in stock. From a customer, they are the serial numbers that the customer still has: others
- * were returned in another way, or sold to somebody else since.
+ * Removes from a new return what can no longer be returned. Only serial numbers and batch quantities that are still in
+ * stock can go back to the supplier. A customer can only return serial numbers that the customer still has: others were
+ * already returned in another way, or sold to somebody else since.
  */
 export async function onlyStillThere(
   state: EditorState,

@@ -55,9 +55,8 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Returns why a bill must stay on credit, or null. A bill that is paid in full at once has only one mode of payment.
- * Switching to it would drop the advance of the bill's order, and book a stored cheque, or one of several payments,
- * under another mode.
+ * Returns why a bill must stay on credit, or null. A bill that is switched to "Cash" has a single payment. The switch
+ * would drop the advance of the bill's order, and book a stored cheque, or one of several payments, under another mode.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
@@ -218,7 +217,8 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Remembered forms that have no party, e.g. of an expense without GST, do not get the new party.
+  // The forms that are remembered for restoring values get the same change. But a form without a party, e.g. of an
+  // expense without GST, does not get the new party.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

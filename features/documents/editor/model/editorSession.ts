@@ -26,11 +26,14 @@ export interface OpenedDocument {
   readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
   /** Id of the document that this one is a copy of. Null once the copy is saved. */
   readonly copiedId: string | null;
-  /** Whether a return still has the set-offs that were filled in for it. They are lowered together with its amount. */
+  /**
+   * Whether the editor filled in the set-offs of a return, and the user has not changed them since. They are then
+   * lowered together with the return's amount.
+   */
   readonly linksFollow: boolean;
   /**
-   * The most that a new bill may use of its party's advance: the rest that the form showed as covered when money was
-   * last entered. A line that is added afterwards must not use more of the advance unasked.
+   * The most that a new bill may use of its party's advance: the amount that the form showed as covered by the advance
+   * when the user last entered money. If a line is added afterwards, the bill must not use more of the advance unasked.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
@@ -49,11 +52,11 @@ export interface EditorSession extends OpenedDocument {
   /** The form as it was when the document was opened or last saved. */
   readonly baseline: EditorState | null;
   /**
-   * What the party, the firm, the due date and the GST switch have changed in other fields, so that these can be
+   * What the party, the firm, the due date and the GST switch have changed in other fields, so that those fields can be
    * restored.
    */
   readonly controlChanges: ControlChanges<EditorState>;
-  /** The last real date of the document, kept while the user retypes the date. */
+  /** The last valid date of the document, kept while the user retypes the date. */
   readonly lastRealDate: string;
   /** The open batch or serial number dialog. */
   readonly track: {
@@ -77,8 +80,8 @@ export interface EditorSession extends OpenedDocument {
   readonly attempts: number;
   readonly saving: boolean;
   /**
-   * "awaited" while "Save & new" still saves a bill, and "scanned" once goods for the next one were scanned meanwhile.
-   * These wait until the bill is saved.
+   * "awaited" while "Save & new" still saves a bill. "scanned" once goods for the next bill were scanned during that
+   * save. Those goods are added after the save.
    */
   readonly nextBill: 'none' | 'awaited' | 'scanned';
   readonly saveError: UserMessage | null;

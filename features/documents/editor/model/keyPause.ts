@@ -1,9 +1,9 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Makes a scanned item wait while another code may still be arriving, key by key, in a field of a line. When that code
- * is complete, the line is restored to its state from before the code. Without the wait, this would also undo what the
- * scanned item has changed in the line.
+ * Delays a scanned item while another code is still arriving, key by key, in a field of a line. After that code, the
+ * line is restored to its state before the first key. If the scanned item were added in between, restoring the line
+ * would undo it.
  */
 export class KeyPause {
   private until = Promise.resolve();

@@ -130,9 +130,10 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a price that was typed before the unit was chosen is meant for the new unit. The geometric mean of both
- * units' own prices is the limit: if nails cost ₹80 a kilo, 2000 is the price of a bag of 25 kilos, and 75 that of a
- * kilo. If the units have no price, the typed price is meant for the new unit.
+ * Whether a price that was typed before the unit was chosen is meant for the new unit. For example, nails cost ₹80 a
+ * kilo, so a bag of 25 kilos costs ₹2,000. If the user types a price and then chooses the bag, 1900 is the price of a
+ * bag, and 75 that of a kilo. The limit is the geometric mean of 80 and 2,000. If the item has no price, the typed
+ * price is meant for the new unit.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
@@ -152,10 +153,10 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 }
 
 /**
- * Applies what the user entered about the line's unit, e.g. that a bag holds 25 kilos. `units` is null if the user
- * undoes this. A line that was counted by another factor keeps it, unless `corrected`.
- * Before the user entered this, a bag counted as one kilo of stock, but the line's price was that of a bag, so the
- * price stays. Only a price that was typed for a kilo is converted.
+ * Applies how much the line's unit holds, e.g. that a bag holds 25 kilos. `units` is null if the user undoes that
+ * entry. A line that already counts by another factor keeps it, unless `corrected`.
+ * Until that entry, a bag counted as one kilo of stock, but the line's price was meant for a bag, so the price stays.
+ * Only a price that was typed for one kilo is converted to the price of a bag.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
@@ -170,7 +171,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // Undoing restores the typed price, unless another one was typed since.
+  // If the user undoes the entry, the price that was typed for a stock unit is restored, unless another price was typed
+  // since.
   const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

@@ -11,7 +11,7 @@ import { gstRateText, twoPlacesOrBlank, unitPriceText } from '../state/numberTex
 import type { ExpenseItemPick } from './editorAction';
 import { syncDiscount } from './linePrices';
 
-/** The fields of a line that tell which tax was chosen, beside its rates. */
+/** The fields that identify the tax chosen for a line. The tax rates have fields of their own. */
 export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
 

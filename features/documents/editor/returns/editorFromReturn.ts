@@ -84,8 +84,8 @@ const isNear = (one: string, other: string, most: number) =>
   amountOrZero(one).minus(amountOrZero(other)).abs().lte(most);
 
 /**
- * Links a line of a stored return to its line of the bill. Price and discount follow the bill if they are the same
- * there. Otherwise they were typed, and stay.
+ * Links a line of a stored return to its line of the bill. If its price or discount equals that of the bill, the editor
+ * goes on computing it from the bill. Otherwise the user typed it, and it stays.
  */
 function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
   const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
@@ -100,9 +100,9 @@ function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill
 }
 
 /**
- * Returns the discount per base unit of a line on a stored return, or null if it is not the discount of the bill. If
- * the stored discount was rounded, it is divided again: otherwise editing the notes of the return could change its
- * total by a paisa.
+ * Returns the bill's discount per base unit if a line of a stored return has that discount, and null if it has another
+ * one. If the stored discount was rounded, the result is the stored discount divided by the quantity: otherwise editing
+ * the notes of the return could change its total by a paisa.
  */
 function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
@@ -112,8 +112,8 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
 }
 
 /**
- * The largest difference between a stored discount, or stored points, and the computed share that still counts as
- * rounding.
+ * If a stored discount or number of points differs from the computed share by no more than this, the difference counts
+ * as rounding.
  */
 const ROUNDED_MOST = 0.05;
 
@@ -167,8 +167,8 @@ export function storedReturn(
 }
 
 /**
- * Returns the set-off against the bill, for a return whose links follow its total. Returns null if the user has set the
- * links.
+ * Returns the set-off of a stored return against its bill, as the editor fills it in. Returns null if the user has
+ * chosen other set-offs.
  */
 export function followingLinks(stored: EditorState, from: BillToReturn): EditorState['billLinks'] | null {
   const most = linkToBill(from, stored.docType === 'credit_note');

@@ -92,7 +92,8 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const returnLinesOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
   const excess = (billed: readonly ReturnableLine[]) =>
     sum(billed.flatMap(({ id, line }) => [...(returnLinesOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
-  // This runs on every key press. The slow comparison of all lines is only needed if one of them is exceeded.
+  // This runs on every key press. The slow comparison of all lines is only needed if the return has more than is left
+  // of some bill line.
   if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);

@@ -40,7 +40,7 @@ const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 't
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));
 
-/** The returned lines of which the bill now has a smaller quantity than was returned. */
+/** Finds the lines whose quantity on the edited bill is now smaller than the quantity that was returned. */
 export const linesBelowReturned = (
   { lines }: Pick<EditorState, 'lines'>,
   returnedGoods: readonly ReturnedLine[],

@@ -53,8 +53,8 @@ export interface ReturningBill {
 const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
 
 /**
- * The prices of a bill line as a price list. This list replaces the item's own on the return, so that the price follows
- * a change of the unit.
+ * The prices of a bill line as a price list. On the return, this list replaces the item's own price list, so that a
+ * change of the unit converts the price of the bill.
  */
 const billPrices = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
   retail: { price: unitPrice.times(unitFactor).toFixed(), inclusive },
@@ -82,9 +82,9 @@ function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, i
 }
 
 /**
- * Prepares a stored bill for editing, if some of its goods were returned. A discount in rupees then follows the
- * quantity, because each return took its part of it. Otherwise, after a correction of the quantity, the returns would
- * give back more or less in all than was paid.
+ * Prepares a stored bill for editing, if some of its goods were returned. A discount in rupees becomes a discount per
+ * unit, since each return already has its share of it. If the user corrects the quantity, the discount then changes in
+ * proportion. Otherwise the returns would give back more or less in all than was paid.
  */
 export const withDiscountPerUnit = (
   bill: EditorState,

@@ -101,7 +101,7 @@ test('the return of a purchase without input tax credit takes none back, even fo
   expect(await standing(counter.db)).toEqual({});
 });
 
-/** Ten at ₹100 with 18%, ₹100 off the whole bill, and ₹500 of freight. */
+/** A bill of ten items at ₹100 with 18% GST, two free items and ₹500 of freight, with ₹100 off the whole bill. */
 const withFreight: Partial<DocumentInput> = {
   lines: [
     line('plain', '10', { freeQty: toDecimal('2') }),

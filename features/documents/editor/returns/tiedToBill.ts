@@ -26,8 +26,8 @@ export const sameGoods = (one: EditorLine, other: EditorLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
 
 /**
- * Whether the batch of a line can be that of the bill line. While it is being typed, it has no id, and is compared by
- * its number and any other details.
+ * Whether the batch on a line of the return can be the batch of the bill line. A batch that is still being typed has no
+ * id, so its number and other details are compared.
  */
 function sameBatch({ batch }: EditorLine, { batch: billed }: EditorLine): boolean {
   if (!batch?.batchNo) return true;
@@ -70,8 +70,8 @@ export function isBilledBy({ lines }: ReturningBill) {
 function withBillTerms(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
   const { key, qty, serialNos } = line;
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
-  // The bill line has no second unit if the item got one only after the bill was made. The line then keeps its own
-  // units.
+  // The bill line has no second unit if the item got one only after the bill was made. The line of the return then
+  // keeps the units that it has.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
   const serialFactor = billed.serialFactor ?? line.serialFactor;
   const linked = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };

@@ -61,8 +61,8 @@ export function saveActions(editor: OpenEditor) {
    */
   async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
-    // If goods for the next bill were scanned already, this tap on "Save" is meant for that bill. If it were ignored,
-    // these goods would be billed together with those of the customer after.
+    // If goods for the next bill were scanned already, this tap on "Save" is meant for that bill. If the tap were
+    // ignored, the goods would end up on one bill with those of the next customer.
     const isForNextBill = !isContinued && nextBill === 'scanned';
     if (isForNextBill) save = createSave();
     else if (!isContinued && nextBill === 'awaited') return silentRefusal;
@@ -72,8 +72,8 @@ export function saveActions(editor: OpenEditor) {
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
-      // Keeps the user's earlier answers. Otherwise, the same questions would be asked again after the user returned to
-      // the bill at a later question.
+      // Keeps these answers from the last attempt to save. For example, a user confirms an item without a price, and
+      // then cancels at the next question. The next attempt does not ask about the price again.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         batchRefusal ??

@@ -101,7 +101,9 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly batches?: readonly LineBatch[];
     /** The batch fields that the user typed since a batch was picked. */
     readonly typed?: Partial<LineBatch>;
-    /** The line as it was with other items. Picking one of them again restores it. */
+    /**
+     * The line's earlier states, one for each item that it had. Picking one of these items again restores its state.
+     */
     readonly items?: readonly EditorLine[];
   };
   readonly minStockHint?: string | null;

@@ -48,7 +48,7 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';
 
-/** Whether an expense has a single payment row without an amount. That payment follows the total. */
+/** Whether an expense has a single payment row whose amount is blank. Such a payment always equals the total. */
 export const takesWholeTotal = (state: EditorState): boolean =>
   paidInFull(state) && state.receivedRows.length === 1 && state.receivedRows[0]?.amount.trim() === '';
 

@@ -6,7 +6,7 @@ export function nextLineKey(): string {
   return `l${lastNumber}`;
 }
 
-/** Makes sure that `nextLineKey` does not give the key of a restored draft to another line. */
+/** Reserves a key that a restored draft uses, so that `nextLineKey` never returns it for another line. */
 export function reserveLineKey(key: string): void {
   const number = Number(/^l(\d{1,15})$/.exec(key)?.[1] ?? 0);
   lastNumber = Math.max(lastNumber, number);

@@ -11,7 +11,7 @@ function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
 
 /**
  * Switches GST on or off for a new expense, and keeps what was typed. Supplier, due date, place of supply, and the
- * discounts and tax credit of lines exist only with GST. `blank` is an empty expense of the new kind.
+ * discounts and tax credit of lines exist only with GST. `blank` is an empty expense with the new setting.
  */
 export function switchedGst(state: EditorState, blank: EditorState): EditorState {
   const { number, firmId, docDate, docTime, filledIn, notes, custom, expenseAccountCode, priceInclusive, roundOff } =
@@ -29,8 +29,8 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     expenseAccountCode,
     priceInclusive,
     roundOff,
-    // An expense without GST is paid in full when it is saved. A single payment without an amount follows its total,
-    // and a typed amount would not.
+    // Clears the amount of a single payment. An expense without GST is paid in full when it is saved, and a payment
+    // without an amount always equals the total. A typed amount would not change with the total.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
     lines: state.lines.map((line) => switchedLine(line, blank.expenseGst)),
     quick: switchedLine(state.quick, blank.expenseGst),

@@ -15,7 +15,7 @@ export interface FieldFacts {
   readonly registration: string;
   readonly branches: readonly unknown[];
   readonly customDefs: readonly { readonly section: string }[];
-  /** Whether the document is made from others, e.g. from an order, or was when it was first saved. */
+  /** Whether the document was made from another one, e.g. from an order. */
   readonly converted: boolean;
 }
 

@@ -149,7 +149,8 @@ export function formGroups(drawing: EditorDrawing) {
       show: show.gst && (!expense || state.expenseGst),
       // Whether the price mode is locked. Changing it would change the total that was agreed for the returned goods.
       stays: records.returnedGoods.length > 0,
-      // Only a typed price would change the total. Prices from a price list follow the switch.
+      // Asks for confirmation only if the user typed a price: that price would stay the same number, so the total would
+      // change. Prices from a price list are converted.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },

@@ -27,7 +27,7 @@ import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 
-/** The totals below the form. Null while they cannot be computed. */
+/** Returns the totals below the form, or null if they cannot be computed. */
 export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
   if (!totals.ok) return null;
   const { calc } = totals;

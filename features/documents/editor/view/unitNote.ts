@@ -15,7 +15,7 @@ export interface UnitNote {
   readonly stockUnit: string;
   /** How many stock units the line counts for one of its units, e.g. 50 kilos for a bag. */
   readonly held: string;
-  /** The item's factor, if it was entered or changed after the line was written. The line still counts as before. */
+  /** The item's current factor, if the line still uses another one. Null otherwise. */
   readonly known: Decimal | null;
   /** Whether to ask the user how much the unit holds. */
   readonly asks: boolean;

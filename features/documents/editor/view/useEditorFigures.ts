@@ -14,7 +14,7 @@ import type { EditorRecords } from './useEditorRecords';
 import { useLineViews } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
 
-/** Refusals by the finalizer that belong to a field of the form, with that field. */
+/** The error to show at a field of the form, for each refusal by the finalizer that concerns that field. */
 const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
   sales_err_locked: { docDate: 'sales_err_locked' },
   loyalty_err_overLimit: { loyalty: 'loyalty_err_overLimit' },

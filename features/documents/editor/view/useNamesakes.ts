@@ -2,12 +2,12 @@ import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { useSettled } from '../../../shared/lists/useSettled';
 
-/** Two are enough to know that the name alone does not identify the party. */
+/** The number of parties to read. If two have the typed name, the name alone does not identify the party. */
 const limit = 2;
 
 /**
- * The parties with the name that was typed on a bill without a party. If one of them is meant, it should be picked:
- * otherwise the bill is missing in its account, and cannot use its advance.
+ * Finds the parties whose name was typed on a bill without a party. If the bill is for one of them, the user should
+ * pick that party: otherwise the bill is missing in the party's account, and cannot use the party's advance.
  */
 export function useNamesakes(companyId: string, billingName: string) {
   const typed = billingName.trim();
