@@ -26,8 +26,8 @@ export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
 }
 
 /**
- * Returns a row if another device waits to take over this device's shared bill numbers, and everything saved here has
- * been uploaded.
+ * Returns a row if the service has asked this device to hand over the shared bill numbers, because another device bills
+ * as well, and all changes saved here are uploaded.
  */
 export const handoverDueQuery = (deviceId: string): SqlQuery =>
   sql`SELECT 1 FROM numbering_devices
