@@ -9,8 +9,8 @@ export const trimmedText = (maxLength: number) => v.pipe(v.string(), v.trim(), v
 export const spokenNameSchema = v.strictObject({ text: trimmedText(SPOKEN_NAME_MAX) });
 
 /**
- * Removes repeated words and keeps the order. Throws if there are no words, since no value would ever match their
- * schema.
+ * Removes repeated words from the list of values that a schema accepts, and keeps their order. Throws if the list is
+ * empty, since the schema would then refuse every value.
  */
 export function vocabularyOf<Word extends string>(words: readonly Word[], whenEmpty: string): readonly Word[] {
   if (words.length === 0) throw new Error(whenEmpty);

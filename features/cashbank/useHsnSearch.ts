@@ -34,7 +34,8 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     initialPageParam: 0,
     getNextPageParam(last, pages) {
       const loaded = pages.reduce((count, { items }) => count + items.length, 0);
-      // An empty page ends the list. The next request would have the same offset, and this would repeat endlessly.
+      // An empty page ends the list. Otherwise the next request would have the same offset, and the same page would be
+      // requested endlessly.
       return last.items.length > 0 && loaded < last.total ? loaded : null;
     },
     enabled,

@@ -12,7 +12,7 @@ import { paymentPaths } from '../shared/payments/paymentPaths';
 import { paymentLabels } from './paymentLabels';
 import { usePaymentAccess } from './usePaymentAccess';
 
-/** The part of a stored payment that the actions need. Rows of lists have it as well as full records. */
+/** The part of a stored payment that the actions need. List rows and full records both contain it. */
 export interface PaymentRef {
   readonly id: string;
   readonly number: string;

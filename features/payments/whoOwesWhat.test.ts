@@ -44,7 +44,10 @@ interface ExpectedRecord {
   readonly id: string;
   readonly party: string;
   readonly what: 'bill' | 'return' | 'money';
-  /** "in" for sales and whatever settles them, "out" for purchases and whatever settles them. */
+  /**
+   * "in" for sales, and for the returns and payments that can settle them. "out" for purchases, and for the returns and
+   * payments that can settle them.
+   */
   readonly way: Way;
   readonly amount: bigint;
   readonly returned?: boolean;

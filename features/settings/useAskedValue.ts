@@ -6,8 +6,8 @@ export type SaveValue<Value> = (value: Value) => Promise<boolean>;
 interface Asked<Value> {
   readonly value: Value;
   /**
-   * The result of the database query when the save ended. Once the query gives another result, that result is shown.
-   * Absent while saving.
+   * The value that the database query returned when the save ended. `value` stays on the screen until the query returns
+   * another value. Absent while saving.
    */
   readonly savedOver?: { readonly stored: Value };
 }

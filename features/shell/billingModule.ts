@@ -98,7 +98,7 @@ const newRecords: readonly NewRecord[] = [
   },
 ];
 
-/** The item editor has no shortcut of its own. "record.new" opens it. */
+/** A new item has no shortcut of its own, since "record.new" opens the item editor. */
 const shortcutOf = (id: string) => (id === 'item.new' ? undefined : id);
 
 function billingCommands(

@@ -81,6 +81,6 @@ export async function readOpenBills(db: DbReader, partyId: string, today: string
   };
 }
 
-/** The same value for each part of the app, to compare the results with. */
+/** The expected result if all parts of the app show the same value. */
 export const everywhere = <Figures extends object, Value>(figures: Figures, value: Value): Record<string, Value> =>
   Object.fromEntries(Object.keys(figures).map((place) => [place, value]));

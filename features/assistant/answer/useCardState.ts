@@ -13,8 +13,8 @@ function cardStore<State>(turn: AssistantTurn | null, index: number, initial: St
 }
 
 /**
- * State of one card, e.g. its plan and the user's answers. It is kept as long as the turn: the sheet unmounts a card
- * when another one is opened, and the first must look the same afterwards.
+ * State of one card, e.g. its plan and the user's answers. It is kept until the next question to the assistant: the
+ * sheet unmounts a card while another card is open, and the card must look the same when it is opened again.
  */
 export function useCardState<State>(turn: AssistantTurn | null, index: number, initial: State) {
   const store = useMemo(() => cardStore(turn, index, initial), [turn, index, initial]);

@@ -16,8 +16,8 @@ const ignoreError = () => {};
  * one more tap.
  */
 function learningOf(repository: AiRepository | null) {
-  // Reads the setting on each write. A subscription would return the default, which is on, until the stored value has
-  // been read.
+  // Reads on each write whether learning is on. A subscription would return the default, which is on, until the stored
+  // preference has been read.
   function ifLearningEnabled(write: (repository: AiRepository) => Promise<unknown>): void {
     repository
       ?.getPreferences()

@@ -21,7 +21,10 @@ export interface NameChoice<Field extends NameField = NameField> {
 
 export const chosenName = ({ id, name }: NameTarget, text = name): ChosenName => ({ text, id, name });
 
-/** Finds the record that a name means. If that is unclear, gives the choice for the user. */
+/**
+ * Finds the record that a name means. If that is unclear, returns a `choice` with the records that the user can choose
+ * from.
+ */
 export function settleName<Field extends NameField>(
   field: Field,
   text: string,

@@ -34,9 +34,9 @@ const listQueries = {
 const mapTargets = (rows: Row[]): NameTarget[] => rows.map((row) => ({ id: text(row, 'id'), name: text(row, 'name') }));
 
 /**
- * Reads the records that can be named in each of the fields. Fails if a local list cannot be read: otherwise the card
- * would say that there is no such record. Learned names and members are optional, since members are only available
- * online.
+ * Reads the records that the user can name, for each of the fields. Fails if a list in the local database cannot be
+ * read: otherwise the card would say that there is no such record. Learned names and the company's members are left out
+ * if they cannot be read, e.g. the members while offline.
  */
 export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLists> {
   const { db, companyId } = useCompanyData();

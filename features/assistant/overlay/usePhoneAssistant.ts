@@ -75,8 +75,7 @@ export function usePhoneAssistant() {
       voice.cancel();
       const { turn, status } = store.getState();
       if (turn) assistant.closeAnswers();
-      // Needed even after a turn is closed: the next question may already be on its way, and its answer would arrive in
-      // a closed sheet.
+      // Also cancels a question that is still being answered. Otherwise its answer would arrive in the closed sheet.
       if (status !== 'idle' && status !== 'hidden') assistant.askMore();
       dismiss();
       setOpened(false);

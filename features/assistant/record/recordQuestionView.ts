@@ -7,7 +7,7 @@ import type { RecordReach } from './recordReach';
 
 export interface RecordQuestionView extends AnswerPrompt {
   readonly kind: 'choose' | 'pick' | 'search';
-  /** The user can leave out the name. */
+  /** Whether the user can leave out the name. */
   readonly optional: boolean;
 }
 

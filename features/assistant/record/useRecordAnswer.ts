@@ -39,7 +39,7 @@ export interface RecordAnswerModel {
   readonly question: RecordQuestionView | null;
   readonly search: string;
   readonly setSearch: (text: string) => void;
-  /** Null leaves out the name. */
+  /** Sets the record that the name means. If `id` is null, the name is left out. */
   readonly pickName: (id: string | null) => void;
   readonly answer: (id: string) => void;
   readonly card: RecordCard | null;
@@ -108,8 +108,8 @@ export function useRecordAnswer(
   useNewest(turn?.id ?? null, () => makePlan(args).catch(() => ({ namesFailed: true })), cardState.set);
 
   const target = plan?.questions.length === 0 ? plan.target : null;
-  // Checked before any question: the options would otherwise show names of parties and banks to a member who may not
-  // see them.
+  // The permission is checked before any question is asked. Otherwise the options would show names of parties and banks
+  // to a member who may not see them.
   const allowed = plan && loaded ? isInReach(plan.target, reach) : null;
   const asking = loaded && allowed !== false ? plan : null;
   const isScreen = target?.kind === 'screen';

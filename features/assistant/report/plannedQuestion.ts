@@ -136,7 +136,7 @@ export function questionFilters(def: ReportDef, { enums, toggles, names }: Repor
   return filters;
 }
 
-/** The parameters that follow from the question alone, without the defaults that are added when the report runs. */
+/** The parameters that the question itself sets, without the defaults that are added when the report runs. */
 export const questionParams = (
   def: ReportDef,
   question: ReportQuestion,

@@ -15,8 +15,9 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
 }
 
 /**
- * The figures of a card: the main one is the requested figure, or else the report's first. If the report is limited,
- * e.g. to one status, other figures that are zero are left out, because the records behind them were not counted.
+ * The figures of a card. The main figure is the requested one, or else the report's first. If the question limits the
+ * report, e.g. to one status, other figures of 0 are left out: they are only 0 because the records behind them were not
+ * counted.
  */
 export function answerMetrics(
   def: ReportDef,
@@ -35,7 +36,7 @@ export function answerMetrics(
   return { main, others };
 }
 
-/** One main figure and two smaller ones. */
+/** The number of rows in a ranking: the first is shown as the main figure, the other two below it. */
 export const TOP_ROWS = 3;
 
 /**

@@ -13,7 +13,7 @@ import { paramsOfType, type ReportRunArgs } from './reportRunSchema';
 
 export interface ReportPlan {
   readonly question: ReportQuestion;
-  /** At most one for each field. */
+  /** The names that the user still has to clarify, at most one for each field. */
   readonly choices: readonly NameChoice[];
 }
 

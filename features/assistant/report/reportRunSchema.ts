@@ -33,7 +33,10 @@ const range = v.pipe(
   v.check(({ from, to }) => from <= to, 'from after to'),
 );
 
-/** Accepts the words of all reports. `fitReportIntent` then removes those that the chosen report does not support. */
+/**
+ * Accepts every value that any report supports. `fitReportIntent` then removes the arguments that the chosen report
+ * does not support.
+ */
 export const reportRunSchema = v.strictObject({
   report: v.picklist(reportRunReportIds),
   period: v.union([v.picklist(reportRunPeriods), range]),

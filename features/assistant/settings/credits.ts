@@ -22,7 +22,10 @@ export function creditsText(credits: string | number, direction: 'down' | 'up' =
   return fixedString(toDecimal(String(credits)).toDecimalPlaces(2, rounding), 2);
 }
 
-/** Rounds so that it never shows more credits left, or fewer used, than there are. */
+/**
+ * Rounds the remaining credits down and the used credits up, so that the user never sees more remaining credits than
+ * there are.
+ */
 export function creditsView(
   usage: AiUsage | null | undefined,
   error: unknown,

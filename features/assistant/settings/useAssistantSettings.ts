@@ -37,7 +37,8 @@ function useLearnedNames(visible: boolean) {
     return learnedNameRows(aliases.data, records.data, memberNames);
   }, [aliases.data, records.data, members.data]);
   const read = allReads(aliases, records);
-  // Still loading until the records are read, or every learned name would seem to belong to a deleted record.
+  // Counts as loading until the records are read, too. Otherwise every learned name would seem to belong to a deleted
+  // record.
   return { learnedNames, namesRead: { ...read, isLoading: read.isLoading || records.isFetching || members.isLoading } };
 }
 
@@ -100,7 +101,7 @@ export function useAssistantSettings() {
 
   return {
     visible,
-    /** Null until they are read. */
+    /** The stored preferences. Null until they are read. */
     prefs: prefsRead.isLoading || prefsRead.error ? null : stored,
     /** The defaults until the preferences are read. */
     shownPrefs: stored,

@@ -22,7 +22,8 @@ import {
 import { useBankAccounts } from './useBankAccounts';
 
 /**
- * A firm whose documents currently print the account `from`. The user's choice would replace it by the edited account.
+ * A firm whose documents now print the account `from`. If the user confirms, its documents will print the edited
+ * account instead.
  */
 export interface BankPrintSwitch {
   readonly kind: BankPrintKind;
@@ -84,7 +85,8 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
   });
   const { form, set } = editor.state;
   const [showMore, setShowMore] = useState(false);
-  // Once shown, these fields stay: clearing the last one must not remove the input that the user is typing in.
+  // Once shown, the additional fields stay visible: clearing the last one must not remove the input that the user is
+  // typing in.
   if (!showMore && hasBankDetails(form)) setShowMore(true);
   const [question, setQuestion] = useState<(PrintChoice & { switches: BankPrintSwitch[] }) | null>(null);
 

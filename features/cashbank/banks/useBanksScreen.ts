@@ -18,8 +18,8 @@ function searchBanks(accounts: readonly BankAccountRow[], search: string): BankA
 }
 
 /**
- * Labels for what is printed from an account. An option without its account number or UPI id prints nothing, and has no
- * label.
+ * The badges of a bank account. They tell whether its UPI QR code and its details are printed on bills. Without a UPI
+ * id or an account number, there is nothing to print, and no badge.
  */
 export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
   ...(bank.printUpiQr && bank.upiId ? (['bank_badgeOnline'] as const) : []),

@@ -75,8 +75,8 @@ const costAccounts: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * Goods are booked as costs when they are bought. The balance of this group therefore differs from the stock value on
- * the balance sheet.
+ * The group "Stock in Hand". Its balance has only the opening stock and stock adjustments, because purchases are booked
+ * as costs. A note in the chart says so.
  */
 const stockGroup = 'G_STOCK';
 

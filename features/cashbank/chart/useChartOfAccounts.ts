@@ -61,7 +61,7 @@ export function useChartOfAccounts() {
 
   return {
     ...read,
-    /** Without this permission, not even the names of the accounts are read. */
+    /** Whether the user may see the chart of accounts. If not, nothing is read, not even the names of the accounts. */
     allowed,
     canManage: can(Perm.ledgerJournal),
     idForCode,

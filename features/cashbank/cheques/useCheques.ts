@@ -57,8 +57,8 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
 }
 
 /**
- * Cheques received and given. Each one is open until it is deposited or withdrawn, and can be opened again.
- * `initialRecordId` is the id of a record or a deposit: at first, only its cheques are listed.
+ * Cheques received and given. Each cheque is open until it is deposited or withdrawn, and can be opened again.
+ * `initialRecordId` is the id of a bill, a payment or a deposit: at first, only the cheques of this record are listed.
  */
 export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
@@ -83,7 +83,10 @@ export function useCheques(initialRecordId?: string) {
   const account = form.account ?? banks[0]?.id ?? '';
   const [early, setEarly] = useState<EarlyQuestion | null>(null);
 
-  /** Whether to continue. Asks the user if the cheque's date is still to come, since no bank accepts it earlier. */
+  /**
+   * Returns whether to continue. Asks the user if the cheque would be deposited or withdrawn before the date on it,
+   * since no bank accepts it earlier.
+   */
   const confirmEarly = ({ chequeDate }: Cheque, date: string) =>
     chequeDate <= date ||
     new Promise<boolean>((resolve) => {

@@ -15,7 +15,8 @@ const tested = (more: object) => reply(200, { reachable: true, url, reply: '', c
 const problem = (status: number, code: string) => reply(status, { status, code, detail: 'Why' });
 
 /**
- * Opens a company that uses Tally. The service gives these responses one after the other, and then cannot be reached.
+ * Opens a company that uses Tally. The service gives the responses in `answers` one after the other, and then cannot be
+ * reached.
  */
 async function openLink(answers: FetchResponse[]) {
   const next = () => answers.shift() ?? Promise.reject(new TypeError('fetch failed'));

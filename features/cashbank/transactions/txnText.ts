@@ -5,7 +5,9 @@ import { dmyDate } from '../../shared/values/dmyDate';
 
 export type { BankTxnRow };
 
-/** Whether a row is in the list of a bank account or of cash. The same transfer has different texts in them. */
+/**
+ * Whether a row is in the list of a bank account or in the list of cash. A transfer has a different text in each list.
+ */
 export type TxnScope = 'bank' | 'cash';
 
 export const transferRowLabel: Readonly<Record<TransferKind, PlainMessageId>> = {

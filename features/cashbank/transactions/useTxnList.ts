@@ -48,8 +48,8 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   // A running query cannot be cancelled, and takes long for an account with many transactions. Therefore only the
   // latest search text is queried, once the previous query has ended.
   if (settledSearch !== search && !list.isFetching) setAskedSearch(settledSearch);
-  // Reads the kinds of transaction only after the rows: that takes long for a large account, and only the filter needs
-  // them.
+  // The kinds of transaction are read after the rows. Their query takes long for a large account, and only the filter
+  // needs them.
   if (id !== null && !rowsLoaded && !list.isLoading) setRowsLoaded(true);
   const { error, retry } = allReads(list, kinds);
 

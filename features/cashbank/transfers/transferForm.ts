@@ -24,7 +24,7 @@ export interface TransferForm {
   /** Version of the stored transfer that the form was filled from (see `versionOf`). Empty for a new one. */
   readonly version: string;
   readonly fromBank: string;
-  /** For an adjustment, this is always its account, even if the balance is reduced. */
+  /** For an adjustment: the adjusted bank account, even if its balance is reduced. */
   readonly toBank: string;
   /** Whether an adjustment adds to the balance or reduces it. */
   readonly add: boolean;
@@ -35,7 +35,7 @@ export interface TransferForm {
 
 /** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // `true` stands for an adjustment that adds money: its account is in `toBank`, as in the form.
+  // `true` selects the kind of adjustment that adds money, because its account is in `toBank`, as in the form.
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };

@@ -120,8 +120,9 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // With batches, the quantity is their sum, so it is cleared with them. With serial numbers, it returns to the
-  // quantity that was typed, since the chosen numbers may have raised it.
+  // Adding and reducing have separate batches and serial numbers. With batches, the quantity is the sum of the batches,
+  // so it starts empty. With serial numbers, it is again what the user typed, since the chosen numbers may have raised
+  // it.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;
@@ -147,8 +148,8 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
 }
 
 /**
- * The errors of the form. `itemFactor` is the number of pieces in one base unit, since each piece has its own serial
- * number.
+ * The errors of the form. `itemFactor` is the number of pieces in one base unit. It is needed because each piece has a
+ * serial number of its own.
  */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,

@@ -43,8 +43,9 @@ export function useItemActions() {
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
     /**
-     * Deletes an item. An item with stock is only deleted if `isSure` is true, because its stock and the value of this
-     * stock are lost. Otherwise the result has the quantity in `held`, for the question to the user.
+     * Deletes an item. Its stock and the value of this stock are lost, so an item with stock is only deleted if
+     * `isSure` is true. If `isSure` is false, the result has the stock as text in `held`, and the caller has to ask the
+     * user.
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;

@@ -36,7 +36,7 @@ export function valuationDay(now: Date): string {
   return compareText(onDevice, inIndia) > 0 ? onDevice : inIndia;
 }
 
-/** The value of the stock at the end of a day. A godown gets its share by quantity. */
+/** The value of an item's stock at the end of a day. If `branchId` is given, only this godown's share, by quantity. */
 export function fifoStockValue(cost: ItemCostData, itemId: string, date: string, branchId: string | null): Decimal {
   const { at } = Fifo.run(cost.events, new Map([[itemId, cost.fallback]]), [date]);
   const snapshot = at.get(date)?.get(itemId) ?? null;

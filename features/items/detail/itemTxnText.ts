@@ -26,7 +26,7 @@ export function itemTxnTypeLabel(row: ItemTxnRow, t: T, showGodown: boolean): st
 
 export interface ItemTxnTextOptions {
   readonly showGodown: boolean;
-  /** For rows without a unit of their own. */
+  /** The unit of rows that have no unit of their own. */
   readonly baseUnit: string;
   readonly twoUnits?: UnitChoice;
   readonly fmtQty: (qty: Decimal) => string;

@@ -197,7 +197,7 @@ export function conversionOf({ unitId, secondaryUnitId, ...form }: ItemForm) {
 /** How many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null without a second unit. */
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
-/** The quantity that the batches or serial numbers of the opening stock add up to, in base units. */
+/** The total quantity of the opening stock's batches or serial numbers, in base units. */
 export function namedOpening(form: ItemForm, tracking = form.tracking): Decimal {
   const { openingBatches, openingSerials } = form;
   if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => amountOrZero(qty)));

@@ -10,8 +10,9 @@ import { numberedUnits } from '../../stock/tracking/missingSerials';
 import { type ItemForm, namedOpening, serialFactorOf, withOpeningExcess, withRoomForNames } from './itemForm';
 
 /**
- * The item's stock if the typed opening quantity is saved, in the units that have serial numbers, e.g. pieces instead
- * of boxes. `otherMoves` is the quantity moved by everything but the opening stock.
+ * The stock that the item has once the typed opening quantity is saved. It is counted in the unit that has serial
+ * numbers, e.g. in pieces and not in boxes. `otherMoves` is the quantity by which bills, transfers and adjustments have
+ * changed the stock.
  */
 export const piecesInStock = (form: ItemForm, otherMoves: Decimal): Decimal =>
   numberedUnits(otherMoves.plus(amountOrZero(form.openingQty)), serialFactorOf(form));

@@ -11,7 +11,7 @@ export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' |
 interface OpeningOptions {
   readonly today?: string;
   readonly shop?: GstScheme;
-  /** The opening stock in the database now. Another device may have changed it since `previous` was read. */
+  /** The opening stock in the database now. Another device may have changed it since the form was opened. */
   readonly stored?: ItemForm | null;
 }
 
@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields if the cost is missing or probably wrong, which would make profits wrong. `soldFirst`:
- * the item can be sold before a purchase tells its cost.
+ * Hints under the cost fields if the cost is missing or probably wrong, which would make profits wrong. `soldFirst` is
+ * true if the item can be sold before a purchase is entered, which would tell the cost.
  */
 export function costHints(
   form: ItemForm,
@@ -39,7 +39,8 @@ export function costHints(
 ): Partial<Record<'purchasePrice' | 'openingPrice', PlainMessageId>> {
   const { kind, openingQty, openingPrice, purchasePrice, salePrice } = form;
   if (kind !== 'goods') return {};
-  // The purchase price was entered with GST, so the user would probably enter the opening price with GST as well.
+  // The user entered the purchase price with GST, which the shop can claim back. The hint says that the opening price
+  // must be without GST.
   if (usualCost(form, shop)?.eq(amountOrZero(purchasePrice)) === false)
     return { openingPrice: 'items_openingWithoutGst' };
   if (openingPrice.trim() || purchasePrice.trim()) return {};
@@ -66,8 +67,8 @@ function openingIn(form: ItemForm, shop: GstScheme) {
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /**
- * Whether there is no opening stock. If the opening quantity is 0, there may still be batches or serial numbers, which
- * belong to goods that came in later.
+ * Whether there is no opening stock to save. Even if the opening quantity is 0, the user may have entered batches or
+ * serial numbers for goods that came in later.
  */
 const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 

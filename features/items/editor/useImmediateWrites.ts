@@ -16,7 +16,7 @@ export function useImmediateWrites({ canWrite, categories, onCode, onCategory }:
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
 
-  /** Runs one of these writes. If it fails, shows the error and returns null. */
+  /** Runs a write. If it fails or the user lacks the permission, shows the error and returns null. */
   async function attempt(write: () => Promise<string>): Promise<string | null> {
     try {
       if (canWrite) return await write();

@@ -63,7 +63,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
-  /** The form as stored by a save whose later steps failed. The next save writes only what differs from it. */
+  /**
+   * The form as it was last written to the item's row. If a later step of that save has failed, e.g. storing the
+   * pictures, the next save writes only what differs from this form.
+   */
   const written = useRef<ItemForm | null>(null);
   const itemId = target.id ?? madeId;
   const pictures = useItemImageDraft(itemId);
@@ -176,7 +179,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     setTab('pricing');
     onSaved?.(id, true);
   }
-  // For a stored item, this is a normal save. An emptied form would still belong to the item, and would overwrite it.
+  // On a stored item, "Save & new" only saves. If the form were emptied, it would still belong to this item, and the
+  // next save would overwrite the item.
   const saveAndNew = () =>
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
@@ -207,7 +211,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
-    /** The current stock with the typed opening quantity, e.g. "7 PCS". Null if it equals the opening quantity. */
+    /**
+     * The stock that the item has once the typed opening quantity is saved, e.g. "7 PCS". Null if that equals the
+     * opening quantity.
+     */
     openingAndSince: openingAndSince(stored.item),
     /**
      * The cost per unit that the opening stock gets if none is entered. Empty if the opening stock is locked, since its

@@ -61,7 +61,10 @@ const stockFilters: readonly StockFilterOption[] = [
 export const stockFilterOptions = (tab: ItemsTab, keepsStock = true): readonly StockFilterOption[] =>
   tab === 'products' && keepsStock ? stockFilters : [];
 
-/** The part of the filter that applies on this tab. The hidden part is kept for the products tab. */
+/**
+ * The filter without the parts that the tab does not offer, e.g. the stock filter on the services tab. The stored
+ * filter keeps these parts for the products tab.
+ */
 export const effectiveItemsFilter = (tab: ItemsTab, filter: ItemsFilter, keepsStock = true): ItemsFilter => ({
   ...filter,
   sort: effectiveSort(tab, filter.sort, keepsStock),

@@ -4,7 +4,7 @@ import type { SaveResult } from '../../shared/editing/saveResult';
 /** The result of a change to a category or unit. Failed writes throw instead. */
 export type MasterResult = SaveResult<{ readonly undo?: () => Promise<void> }>;
 
-/** Deletes a category or unit. The undo restores the same row, so that items which refer to its id have it again. */
+/** Deletes a category or unit. Undo restores the same row, so that items with this category or unit have it again. */
 export async function removeMaster(
   masters: MasterRepository,
   table: 'categories' | 'units',

@@ -38,7 +38,7 @@ export function useCategories(search = '') {
     return { ok: true, id: await repos.masters.createCategory({ orgId, companyId, name }) };
   }
 
-  /** `category` is the category as the form was opened. If the name is unchanged, nothing is written. */
+  /** `category` is the category as it was when the form was opened. If the name is unchanged, nothing is written. */
   async function rename(category: Category, name: string): Promise<MasterResult> {
     const { id } = category;
     const problem = problemOf(name, id);

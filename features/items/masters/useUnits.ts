@@ -36,7 +36,7 @@ export function useUnits(search = '') {
     return { ok: true, id: await repos.masters.createUnit({ orgId, companyId, ...draft }) };
   }
 
-  /** `unit` is the unit as the form was opened. Only the differences are written. */
+  /** `unit` is the unit as it was when the form was opened. Only changed fields are written. */
   async function update(unit: Unit, draft: UnitDraft): Promise<MasterResult> {
     const problem = lockOf(unit) ?? problemOf(draft, unit.id);
     if (problem) return refusal(problem);
@@ -47,7 +47,7 @@ export function useUnits(search = '') {
   async function remove(unit: Unit): Promise<MasterResult> {
     const lock = lockOf(unit);
     if (lock) return refusal(lock);
-    // Counted now, because `counts` may still be loading, and would make every unit look unused.
+    // Counts the items with this unit now. `counts` may still be loading, and would make every unit look unused.
     const inUse = (await readQuery(db, countsQuery, mapCounts))[unit.id];
     return inUse ? refusal('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }

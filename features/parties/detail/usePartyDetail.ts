@@ -42,8 +42,8 @@ export function usePartyDetail(partyId: string | null) {
   );
   const custom = useFilledCustomFields('party', partyId);
   const adjust = useLoyaltyAdjust();
-  // The page appears only when all of this is loaded. Otherwise it would show "No opening balance" or 0 points for a
-  // moment.
+  // The page appears only when the party, its opening balance and its points are read. Otherwise it would show "No
+  // opening balance" or 0 points for a moment.
   const read = allReads(partyRead, opening, points, history);
 
   return {

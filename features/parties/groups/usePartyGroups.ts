@@ -55,7 +55,7 @@ export function usePartyGroups() {
     balanceOf: (group: PartyGroup) => balanceView(group.balanceMinor),
     canManage,
     showParties: partiesHubCommands.showGroup,
-    /** Moves a group within all groups, including those that the search hides. */
+    /** Moves a group up or down in the full list, even while a search hides some groups. */
     move: move.run,
     editor: useGroupEditor(canManage),
     remove: {

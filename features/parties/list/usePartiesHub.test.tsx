@@ -42,7 +42,7 @@ test('the totals are those of all parties, under every filter', async () => {
     await lists(...names);
     expect([hub.current.totals.toReceive.amount, hub.current.totals.toPay.amount]).toEqual(['₹500.00', '₹200.00']);
   }
-  // The filter must go with the deleted group, because its button is gone as well.
+  // Deleting a group must also remove its filter, because the filter's button disappears with the group.
   await act(() => repos.parties.deleteGroup(group));
   await lists('Zed is owed', 'Zed is even');
 });

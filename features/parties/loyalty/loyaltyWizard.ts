@@ -26,7 +26,7 @@ export const loyaltyStepFields: Readonly<Record<LoyaltyStep, readonly LoyaltyFie
 
 interface LoyaltyWizardCheck {
   readonly errors: Readonly<Partial<Record<LoyaltyField, PlainMessageId>>>;
-  /** The rules for the examples, which change while the user types. Unreadable fields count as 0. */
+  /** The rules as typed so far, for the examples in the form. An unreadable field counts as 0. */
   readonly rules: LoyaltyRules;
   /** The settings that a save writes. They also switch the programme on. */
   readonly settings: SettingValues;
@@ -111,7 +111,7 @@ export const stepErrors = ({ errors }: LoyaltyWizardCheck, step: LoyaltyStep): L
 
 const EXAMPLE_BILL_MINOR = 100_000n;
 
-/** Enough points for any example, so that only the rules limit it. */
+/** Enough points for any example bill, so that only the rules limit how many points can be used on it. */
 const AMPLE_POINTS_C = 1_000_000_000n;
 
 const exampleBill = (minimum: bigint) => (minimum > EXAMPLE_BILL_MINOR ? minimum : EXAMPLE_BILL_MINOR);

@@ -104,10 +104,10 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       return stepWithErrors !== 1;
     },
     back: () => setStep(1),
-    /** Saves the rules. If the programme is already on, this only opens a question and returns null. */
+    /** Saves the rules. If the programme is already on, first asks for confirmation, and returns null. */
     async save(): Promise<ActionResult | null> {
-      // The button can still be pressed while the page closes. The programme is on by then, so this would open the
-      // question.
+      // The button can still be pressed while the page closes after a save. The programme is on by then, so another
+      // press would ask for confirmation.
       if (isStored.current || finish.busy) return null;
       if (!loyaltyOn || stepWithErrors || !canSetup) return finish.run();
       setConfirming(true);

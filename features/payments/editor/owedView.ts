@@ -16,8 +16,8 @@ export const aboveOwed = ({ owedMinor }: Standing, paidMinor: bigint) =>
   owedMinor > 0n ? amountIfAny(paidMinor - owedMinor) : null;
 
 /**
- * The open bills in other firms. A payment settles only bills of its own firm, so the form tells users who miss a bill
- * which firm has it.
+ * The open bills of the party in each other firm. A payment settles only bills of its own firm, so the form shows which
+ * other firms have open bills.
  */
 export function billsElsewhere(
   { firms: open }: PartyAccount,

@@ -39,7 +39,10 @@ export interface PaymentEditorState {
   readonly mode: ReceiptMode;
   readonly bankAccountId: string | null;
   readonly reference: string;
-  /** Id of the stored row that the first row was read from. Empty if there is none. */
+  /**
+   * Database id of the payment's first row of money. Empty for a new payment, and for a payment that was stored without
+   * rows.
+   */
   readonly headRowId: string;
   readonly chequeDate: string;
   readonly notes: string;

@@ -32,8 +32,8 @@ export type PaymentEditorAction = Readonly<
 >;
 
 /**
- * Removes the links, since another party, firm or kind has other bills. These are linked automatically once they are
- * loaded.
+ * Removes the links after the party, firm or kind was changed. The bills that the payment can settle now are linked
+ * automatically once they are loaded.
  */
 const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true, forBillId: null });
 

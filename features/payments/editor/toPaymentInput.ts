@@ -16,8 +16,8 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // A cheque with a date or a stored row needs a row of its own, even if it is the only money: the date is stored only
-  // there, and a deposited cheque is identified by the row's id.
+  // Whether the money must be stored as a row of the payment, even if it is the only row. Only a row can hold a
+  // cheque's date. And if the cheque has a row already, this row must stay, because a deposit refers to its id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

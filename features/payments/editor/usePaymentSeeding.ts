@@ -50,8 +50,8 @@ export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded
 }
 
 /**
- * Fills in the defaults of a new payment as they are loaded. If the bill that it was opened for no longer exists, the
- * payment starts without one.
+ * Fills in the defaults of a new payment as they are loaded. If the payment was opened for a bill that no longer
+ * exists, it starts without a bill.
  */
 export function usePaymentSeeding(
   editor: OpenPayment,

@@ -17,7 +17,7 @@ export type PaymentErrorKey =
   | 'links'
   /** A field of one of `moreRows`, with the row's key. */
   | `pay:${string}:${PaymentRowField}`
-  /** An open bill, with its id. */
+  /** The amount linked to an open bill, with the bill's id. */
   | `row:${string}`;
 
 export interface PaymentCheck {

@@ -15,7 +15,10 @@ export const initBarcodeBatchSelect = (selectedId: string | null = null): Barcod
   selectedId,
 });
 
-/** The batches to choose from. The selected batch stays in the list whatever is searched, because "Save" takes it. */
+/**
+ * The batches to choose from. The selected batch is always listed, even if it does not match the search. Otherwise
+ * "Save" would use a batch that the user does not see.
+ */
 export function barcodeBatchRows(select: BarcodeBatchSelect, batches: readonly BatchStock[]): BatchStock[] {
   const offered = new Set(BatchSerial.visible('in_stock', batches, select.showOutOfStock));
   const search = plainText(select.search);

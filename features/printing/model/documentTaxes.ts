@@ -43,8 +43,8 @@ export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMo
 }
 
 /**
- * Whether a line belongs to a stored tax row. The tax code must match, too: otherwise a line would count in every row
- * with its rates.
+ * Whether a line belongs to a stored tax row. Equal rates are not enough: rows with different tax codes can have the
+ * same rates, and the line would then count in each of them.
  */
 const matches = (line: InvoiceLine, row: InvoiceTax) =>
   line.taxCode === row.taxCode &&
@@ -57,7 +57,7 @@ function kindOf(line: InvoiceLine, { igst }: Amounts, mode: PrintTaxMode): Print
   return line.taxCode === 'igst' || !igst.isZero() || (line.taxCode === '' && mode === 'inter') ? 'igst' : 'gst';
 }
 
-/** The rates of CGST and SGST if they differ. Usually each is half of the GST rate, and then this is empty. */
+/** The rates of CGST and SGST if they differ. Empty if both are half of the GST rate, as usual. */
 function unevenRates({ components }: InvoiceLine): Pick<PrintTaxRow, 'cgstRate' | 'sgstRate'> {
   const [cgst, sgst] = [rateOf(components, 'cgst'), rateOf(components, 'sgst')];
   return cgst.eq(sgst) ? {} : { cgstRate: printRate(cgst), sgstRate: printRate(sgst) };

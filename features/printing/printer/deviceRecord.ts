@@ -42,7 +42,8 @@ function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Val
       value: parse(null),
       load,
       async update(changes) {
-        // Reads the stored record first: a change to the defaults would overwrite everything that is stored.
+        // Reads the stored record first. Otherwise the changes would be applied to the defaults, and the result would
+        // overwrite the stored record.
         if (!hasStored) await load();
         hasStored = true;
         const value = { ...get().value, ...changes };

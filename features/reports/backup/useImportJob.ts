@@ -10,8 +10,8 @@ const POLL_MS = 1500;
 const isAtWork = ({ status }: ImportJob) => status === 'checking' || status === 'importing';
 
 /**
- * Errors that end the polling: the job no longer exists, or this user or app version has no access to it. Others may be
- * temporary.
+ * Errors that end the polling: the job no longer exists, or this user or app version has no access to it. Other errors
+ * may be temporary.
  */
 const isFinal = (error: unknown) =>
   error instanceof SessionExpiredError ||

@@ -52,7 +52,8 @@ export async function writeBusinessFixes({ firms }: CompanyRepos, { review, fixe
   for (const firm of review.firms) {
     const [fix, stored = firm] = [fixes.firms[firm.id], saved.firms[firm.id]];
     if (fix && (gstinOf(fix) !== stored.gstin || fix.state !== stored.state)) {
-      // An empty GSTIN is only written if it was filled before: another device may have entered one since the review.
+      // An empty GSTIN is only written if the firm had one before. Otherwise it could delete a GSTIN that another
+      // device has entered since the review.
       const gstin = gstinOf(fix);
       await firms.updateFirm(firm.id, { ...((gstin || stored.gstin) && { gstin }), stateCode: fix.state });
     }

@@ -25,7 +25,8 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
 
 /**
  * Builds the row of a firm in the GST review. Once the user has edited the firm, `fix` has the entered values, and the
- * errors are those of these values. `saved` is a correction that was saved, but is not in the service's review yet.
+ * row shows the errors in these values instead of those from the service. `saved` is a correction that was saved, but
+ * is not in the service's review yet.
  */
 export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
@@ -46,7 +47,8 @@ export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?:
 export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: readonly TaxGroupSummary[], t: T) {
   const { hsn = item.hsn, taxId = item.taxId } = fix;
   const group = taxGroups.find(({ id }) => id === taxId);
-  // A single rate such as IGST@18% has a name, but no tax group. The name comes from the service's review.
+  // A single rate such as IGST@18% is not among `taxGroups`. Its name comes from the service's review, until the user
+  // chooses another tax.
   const taxName = fix.taxId === undefined ? item.taxName : '';
   const others = item.errors.filter((code) => gstErrorField(code) !== 'hsn');
   const untaxed = taxId === null || group?.exempt ? ['non_gst'] : [];

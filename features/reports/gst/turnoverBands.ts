@@ -16,8 +16,8 @@ export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' 
 }
 
 /**
- * The turnover to store for a firm in this band: its present turnover if that is in the band, or else the band's
- * marker.
+ * The turnover to store for a firm if the user chooses this band. The firm keeps its present turnover if that is in the
+ * band. Otherwise it gets the band's value in `BAND_MARKER`.
  */
 export const turnoverForBand = (band: TurnoverBand, turnoverMinor: bigint | null): bigint =>
   turnoverMinor !== null && turnoverBandOf(turnoverMinor) === band ? turnoverMinor : BAND_MARKER[band];

@@ -3,8 +3,8 @@ import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
 /**
- * Time after a save until GSTR-1 is checked again even if no upload was noticed: the save may have changed nothing, or
- * its upload may have been too quick to be counted.
+ * GSTR-1 is checked again this long after a save, unless changes still wait for upload. Usually a finished upload
+ * starts the check, but a save may have nothing to upload, and a very quick upload can go unnoticed.
  */
 const UNSEEN_UPLOAD_MS = 2500;
 
@@ -22,7 +22,8 @@ export function useSavedFixes(recheck: () => Promise<boolean>, onKnown: (saved: 
 
   async function refresh() {
     const answered = await recheck();
-    // This check does not include corrections that were saved after it was requested.
+    // Keeps the saved corrections if some of them may be missing in the result of the check: more were saved since the
+    // check was requested, or changes still wait for upload.
     if (!answered || !saved || latest.current.saved !== saved || latest.current.pendingOnDevice > 0) return;
     setSaved(null);
     onKnown(saved);

@@ -10,8 +10,8 @@ export interface ExpandedColumn {
   readonly def: ReportColumnDef;
   readonly label: string;
   /**
-   * Only in columns of the payment breakup: the payment mode or the id of the bank account whose amounts the column
-   * shows.
+   * For a column that shows the amounts of one payment mode or one bank account: the mode or the account's id. Absent
+   * for any other column.
    */
   readonly breakup?: string;
 }

@@ -40,8 +40,8 @@ function paymentOptions(found: readonly string[], banks: readonly NamedChoice[],
 }
 
 /**
- * Adds the chosen filter values to the options. They may be missing there, e.g. if no row has them any more, and the
- * filter would then show their codes.
+ * Adds the chosen filter values to `facets`, the values that occur in the report. If no row has a chosen value any
+ * more, the filter would otherwise show its code instead of its label.
  */
 export function withChosenValues(facets: ReportResult['facets'], filters: ColumnFilters): ReportResult['facets'] {
   const all = { ...facets };

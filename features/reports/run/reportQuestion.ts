@@ -31,7 +31,7 @@ export interface ReportRequest {
   readonly range: ReportRange;
   /** The columns of the view that the member may see, including those that only exports have. */
   readonly exportColumns: readonly ReportColumnDef[];
-  /** Only the filters of `exportColumns`. Those of another view's columns are kept on the screen, but not sent. */
+  /** The filters for `exportColumns`. Filters for columns of another view are kept on the screen, but not sent. */
   readonly columnFilters: ColumnFilters;
   readonly params: ReportParams;
 }

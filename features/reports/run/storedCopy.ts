@@ -10,8 +10,8 @@ export const reportQueryKey = (companyId: string, reportId: string, params: Repo
   ['report', companyId, reportId, params] as const;
 
 /**
- * The time at which each first page was fetched. The query cache only knows when its entry last changed, e.g. by a
- * further page.
+ * The time at which the first page of each report was fetched. The query cache only stores when its entry last changed,
+ * and loading another page changes the entry, too.
  */
 export const firstPageTimes = new WeakMap<ReportResult, string>();
 
@@ -19,8 +19,8 @@ export const reportCacheKey = (companyId: string, reportId: string, params: Repo
   [companyId, reportId, JSON.stringify(params)].join('|');
 
 /**
- * Whether a page has all rows that a report shows at first. The assistant caches pages with single rows under the same
- * key, and those must not be taken for the report.
+ * Whether a page has all rows that the report's screen loads at first. The assistant may have cached a page with a
+ * single row under the same key, which must not be shown as the whole report.
  */
 export const isWholeFirstPage = ({ rows, totalRows }: ReportResult): boolean =>
   rows.length >= Math.min(REPORT_PAGE_ROWS, totalRows);

@@ -58,8 +58,8 @@ export function useReportDrill(
     viewOptions: views.map((id) => ({ id, label: reportViewLabel(def, id) })),
     view,
     setView(id: string) {
-      // Also clears the chosen section: the summary has no control for it, so it would be filtered without the user
-      // noticing.
+      // Returning to the summary also clears the chosen section. The summary has no control for the section, and would
+      // stay limited to it without the user noticing.
       if (id !== SUMMARY || !leaveDrill()) saveView(def.id, id);
     },
     escape: leaveDrill,

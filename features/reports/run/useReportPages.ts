@@ -66,8 +66,8 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     getNextPageParam: nextOffset,
     // `firstPageTimes` finds a page by its identity, which structural sharing would change.
     structuralSharing: false,
-    // Keeps the last rows while new ones load, except after a change of view: the columns differ, and the cards would
-    // be empty.
+    // Keeps the previous rows on the screen while new ones load, except after a change of view: the new view has other
+    // columns, for which the previous rows have no values.
     placeholderData: (kept, query) => (query?.queryKey[3].view === params.view ? kept : undefined),
     async queryFn({ pageParam: offset }) {
       const result = await api.runReport(companyId, reportId, { params, offset, limit: REPORT_PAGE_ROWS });

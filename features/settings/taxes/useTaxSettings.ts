@@ -70,7 +70,7 @@ export function useTaxSettings() {
 
   /**
    * Why the tax cannot be changed or deleted. Checked again before each write, because a bill may have used the tax
-   * while its form was open.
+   * while the user was editing it.
    */
   async function refusal(kind: TaxKind, id: string): Promise<SaveResult | null> {
     if (![...rates, ...groups].some((row) => row.id === id)) return refusedSave('settings_gone');

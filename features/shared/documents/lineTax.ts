@@ -33,8 +33,8 @@ export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
 /**
- * Whether the tax is a plain GST slab, which becomes CGST and SGST, or else IGST, depending on the buyer's state. Any
- * other tax keeps its parts.
+ * Whether the tax is a plain GST slab. Depending on the buyer's state, a slab is charged as CGST and SGST or as IGST.
+ * Any other tax keeps its parts.
  */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
   if (!system || exempt) return false;
@@ -66,8 +66,9 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
 }
 
 /**
- * The tax that a line shows as selected. A GST slab is two choices, one for buyers in the same state and one for other
- * states, so the stored choice may no longer fit the buyer.
+ * The tax that a line shows as selected. A GST slab is offered as two choices, one for buyers in the same state and one
+ * for other states. The line may still refer to the choice for a former buyer, so the choice is found by the line's tax
+ * code and rate.
  */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };

@@ -32,7 +32,7 @@ export function showResult(t: T, { ok, message, values, detail, silent, undo, ab
   if (!message || silent) return;
   const action = undo
     ? { label: t('undo'), onPress: () => void runAndShow(t, undo) }
-    : reopenMessages.has(message) // The user has to re-open a cheque first.
+    : reopenMessages.has(message) // These messages ask the user to re-open a cheque first.
       ? { label: t('chq_show'), icon: 'file-text' as const, onPress: () => router.push(chequesOf(about) as Href) }
       : undefined;
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });

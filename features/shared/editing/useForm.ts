@@ -69,8 +69,8 @@ export function useForm<Form extends object, Extra extends string = never>(optio
       /** Changes several fields at once. */
       update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
       /**
-       * Changes a control that also empties or changes other fields. They get their values back when the control is
-       * changed back.
+       * Changes a control that also empties or changes other fields. When the user changes the control back, the other
+       * fields get their former values again.
        */
       changeControl: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
         change((last) => changeControl(last.controlChanges, last.form, control, next)),

@@ -6,9 +6,10 @@ import { LeaveQuestionsContext, latestQuestion, registerUnsaved } from '@/core/n
 let guardCount = 0;
 
 /**
- * Keeps the user from leaving a screen with unsaved changes, by a button, the back gesture, the browser's back button
- * or closing the tab. Calls `ask` instead, which opens the question. Call the returned function right before the screen
- * closes itself, after a save or when the changes may be discarded.
+ * Guards a screen with unsaved changes. If the user leaves the screen by a button, the back gesture or the browser's
+ * back button, `ask` is called instead, and opens the question. If the user closes the browser tab, the browser itself
+ * asks. Call the returned function right before the screen closes itself, after a save or when the changes may be
+ * discarded.
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);

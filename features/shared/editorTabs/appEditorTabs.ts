@@ -23,7 +23,10 @@ export const editorTabsOf = (entity: string) => ({
   open: (target: EditorTabTarget, limit: number) => appEditorTabs.open({ entity, ...target }, limit),
 });
 
-/** The tab functions for bills and payments. The mode is remembered separately for each of the two. */
+/**
+ * The tab functions for bills and payments. Whether an editor opens docked or in full screen is remembered separately
+ * for bills and for payments.
+ */
 const tabsWithMode = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number, modes: Modes = {}) =>

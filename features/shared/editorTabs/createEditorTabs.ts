@@ -59,7 +59,7 @@ function createStrip(rule: EntityRule) {
   return { store, api, entityOf };
 }
 
-/** The strip's state and actions, for the component that shows it. */
+/** The state and actions of the strip of editor tabs, for the component that shows the strip. */
 function useStrip({ store, api, entityOf }: ReturnType<typeof createStrip>) {
   const { kind } = usePlatform();
   const layoutClass = useLayoutClass();

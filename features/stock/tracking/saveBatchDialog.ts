@@ -31,7 +31,10 @@ interface Context {
   readonly itemId: string;
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
-  /** Whether goods come in. A batch with different details is then a new one. */
+  /**
+   * Whether goods come in, e.g. on a purchase. A row with details is then saved as typed, and not replaced by a similar
+   * stored batch.
+   */
   readonly newRows: boolean;
 }
 
@@ -63,8 +66,9 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // When goods come in, a typed row means a stored batch only if it has nothing but the batch number. A row with more
-  // details, or one that was changed, is a batch of its own, e.g. after its expiry date was removed.
+  // When goods come in, only a row with nothing but a batch number can stand for a stored batch. A row with more
+  // details is saved as a batch of its own, and so is a chosen batch that the user has changed, e.g. by removing its
+  // expiry date.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

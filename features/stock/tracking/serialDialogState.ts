@@ -160,7 +160,7 @@ export type SerialWarning =
   | { readonly serialNo: string; readonly kind: 'in_stock' | 'not_in_stock' | 'twice' }
   | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
 
-/** The warning for a serial number that is not in stock. Names the bill if it was sold. */
+/** The warning for a serial number that is not in stock. If the number was sold, the warning names the bill. */
 export const notInStockWarning = (serialNo: string, lastBill: SerialStock['lastBill'] = null): SerialWarning =>
   lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 

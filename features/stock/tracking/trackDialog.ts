@@ -34,7 +34,10 @@ export interface TrackDialogRequest extends SerialDialogStart {
 
 /** The dialog never closes itself: both callbacks have to set the request to null. */
 export interface TrackDialogCallbacks<Chosen, Known> {
-  /** `known` are the item's batches or serial numbers. Their stock leaves out the document that is being changed. */
+  /**
+   * `known` are the item's batches or serial numbers. Their stock is as it would be without the document that is being
+   * changed.
+   */
   readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }

@@ -75,8 +75,8 @@ export function useBatchDialog(
 
   const actions = useMemo(() => {
     function send(action: BatchDialogAction) {
-      // Ignored until the batches are loaded. Otherwise the empty state would count as the user's own, and the batches
-      // would never appear.
+      // Actions are ignored until the batches are loaded. Otherwise the empty state would count as the user's own, and
+      // the batches would never appear.
       if (latest()) change((last) => last && reduceDraft(last, action));
     }
     return {

@@ -72,7 +72,7 @@ export function useSerialDialog(
       rows: offers.map(({ serialNo, godown }, index) => ({
         serialNo,
         checked: chosen.has(offered[index] ?? ''),
-        /** The godown where this piece is, if it is not the one of the entry. */
+        /** The name of the godown that has this piece, if it is not the godown of the bill or adjustment. */
         elsewhere: godowns && godown && godown.id !== godownId ? godown.name : null,
       })),
       unlisted: selected.filter((serialNo) => !isOffered.has(fold(serialNo))),

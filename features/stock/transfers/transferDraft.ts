@@ -32,7 +32,7 @@ export interface PickedLine {
 
 export interface TransferErrors {
   readonly form?: PlainMessageId;
-  /** By the row's index. */
+  /** The error of each row, by the row's index. */
   readonly rows?: Readonly<Record<number, PlainMessageId | undefined>>;
 }
 

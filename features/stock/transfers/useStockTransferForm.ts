@@ -46,7 +46,7 @@ export function useStockTransferForm() {
   const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
   const [errors, setErrors] = useState<TransferErrors>({});
-  /** Names of the items in the question about missing stock. Null while it is closed. */
+  /** Names of the items in the question about missing stock. Null while the question is closed. */
   const [shortNames, setShortNames] = useState<string | null>(null);
   const [dontShow, setDontShow] = useState(false);
 
@@ -177,7 +177,7 @@ export function useStockTransferForm() {
     confirm: {
       open: shortNames !== null,
       names: shortNames ?? '',
-      /** The error to show in the question about missing stock, which covers the errors in the form. */
+      /** The error to show in the question about missing stock. The question hides the errors in the form. */
       error: errors.form ?? Object.values(errors.rows ?? {}).find(Boolean) ?? null,
       dontShow,
       setDontShow,

@@ -27,8 +27,8 @@ export function useStockTransfers() {
   const gate = useTransferGate();
   const { canShare, share } = useTransferShare();
   const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
-  // The list itself is read from the device. The report provides its period and godown filter, and prints or exports
-  // the same transfers.
+  // The rows of this list are read from the device. The report only provides the filter by period and godown, and
+  // prints or exports the same transfers.
   const report = useReport('stock_transfer');
   const { periods, period, setPeriod, range } = report;
   const godownId = report.filters.branch_id || null;
