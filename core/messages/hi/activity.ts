@@ -8,7 +8,7 @@ export default {
   activity_everyone: 'सभी लोग',
   activity_fromImport: 'Vyapar का इंपोर्ट',
   activity_history: 'हिस्ट्री',
-  activity_historyEmpty: 'अभी कोई बदलाव नहीं हुआ है।',
+  activity_historyEmpty: 'अभी तक कोई बदलाव नहीं हुआ है।',
   activity_kindAll: 'सभी',
   activity_kindDocuments: 'बिल',
   activity_kindItem: 'आइटम',

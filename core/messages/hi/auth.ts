@@ -20,6 +20,6 @@ export default {
   auth_sendCode: 'कोड भेजें',
   auth_setPassword: 'नया पासवर्ड सेव करें',
   auth_signupClosed: 'Kelvara का अकाउंट हम बनाकर देते हैं। शुरू करने के लिए हमसे संपर्क करें।',
-  auth_tagline: 'आपकी दुकान के बिल और हिसाब, कुछ देर इंटरनेट बंद हो तब भी।',
+  auth_tagline: 'दुकान के बिल बनाएँ और हिसाब रखें, कुछ देर इंटरनेट न चले तब भी।',
   auth_welcomeBack: 'फिर से स्वागत है',
 };

@@ -28,7 +28,7 @@ export default {
   bank_err_ifscOrUpi: 'IFSC कोड या UPI ID में से एक ज़रूरी है',
   bank_err_nameRequired: 'खाते का नाम लिखें।',
   bank_err_tooLong: 'ज़्यादा से ज़्यादा 80 अक्षर लिखें।',
-  bank_err_upi: 'यह UPI ID सही नहीं लगता। UPI ID ऐसा होता है: yourshop@bank',
+  bank_err_upi: 'यह UPI ID सही नहीं लगती। UPI ID ऐसी होती है: yourshop@bank',
   bank_err_upiRequired: 'QR कोड छापने के लिए UPI ID ज़रूरी है।',
   bank_firmDefault: '(मुख्य)',
   bank_holderName: 'खाताधारक का नाम',

@@ -16,7 +16,7 @@ export default {
   doc_purchase: 'खरीद',
   doc_purchaseOrder: 'परचेज़ ऑर्डर',
   doc_refNumber: 'रेफ़रेंस नंबर',
-  doc_returnNumber: 'वापसी नंबर',
+  doc_returnNumber: 'वापसी का नंबर',
   doc_sale: 'बिक्री',
   doc_saleOrder: 'सेल ऑर्डर',
 };

@@ -1,11 +1,11 @@
 export default {
-  hsn_col_addCess: 'अतिरिक्त सेस',
+  hsn_col_addCess: 'एडिशनल सेस',
   hsn_col_cess: 'सेस',
   hsn_col_cgst: 'CGST',
   hsn_col_floodCess: 'फ़्लड सेस',
   hsn_col_hsn: 'HSN',
   hsn_col_igst: 'IGST',
-  hsn_col_otherTaxes: 'अन्य टैक्स',
+  hsn_col_otherTaxes: 'दूसरे टैक्स',
   hsn_col_sgst: 'SGST',
   hsn_col_totalQty: 'कुल मात्रा',
   hsn_col_totalValue: 'कुल रकम',

@@ -7,7 +7,7 @@ export default {
   import_count_bank_openings: 'बैंक के शुरुआती बैलेंस',
   import_count_bills: 'बिल, ऑर्डर और चालान',
   import_count_cash_entries: 'कैश और बैंक की एंट्री',
-  import_count_cash_opening: 'हाथ में शुरुआती कैश',
+  import_count_cash_opening: 'शुरुआती कैश',
   import_count_categories: 'आइटम की कैटेगरी',
   import_count_expense_categories: 'खर्च की कैटेगरी',
   import_count_expense_items: 'खर्च के आइटम',

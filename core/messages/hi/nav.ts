@@ -3,7 +3,7 @@ export default {
   nav_bankAccounts: 'बैंक खाते',
   nav_barcodeGenerator: 'बारकोड बनाएँ',
   nav_cashBank: 'कैश और बैंक',
-  nav_cashInHand: 'हाथ में कैश',
+  nav_cashInHand: 'कैश इन हैंड',
   nav_cheques: 'चेक',
   nav_itemDetails: 'आइटम की सूची',
   nav_users: 'यूज़र और रोल',

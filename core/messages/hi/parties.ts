@@ -19,7 +19,7 @@ export default {
   parties_creditDays: 'उधार के दिन',
   parties_creditLimit: 'उधार की सीमा',
   parties_creditLimitAmount: 'उधार की सीमा (रकम)',
-  parties_customFieldsHint: 'कोई और जानकारी रखनी है, जैसे किससे बात करनी है? सेटिंग → “पार्टी के अतिरिक्त फ़ील्ड” में उसका फ़ील्ड जोड़ें।',
+  parties_customFieldsHint: 'कोई और जानकारी रखनी है, जैसे किससे बात करनी है? सेटिंग → “पार्टी के एक्स्ट्रा फ़ील्ड” में उसका फ़ील्ड जोड़ें।',
   parties_customLimit: 'अपनी सीमा रखें',
   parties_customers: 'ग्राहक',
   parties_deactivated: '{name} अब इनएक्टिव है',

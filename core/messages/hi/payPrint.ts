@@ -16,6 +16,6 @@ export default {
   payPrint_settled: 'चुकाया',
   payPrint_title: 'पेमेंट की रसीद',
   payPrint_titleOut: 'पेमेंट वाउचर',
-  payPrint_unusedAdvance: 'खाते में जमा',
+  payPrint_unusedAdvance: 'किसी बिल से नहीं जुड़ा',
   payPrint_voucherNo: 'वाउचर नंबर',
 };

@@ -1,6 +1,6 @@
 export default {
   paymentTerms_days: '{days, plural, =0 {तुरंत पेमेंट} other {# दिन}}',
-  paymentTerms_daysLabel: 'कितने दिन में पेमेंट',
+  paymentTerms_daysLabel: 'उधार के दिन',
   paymentTerms_dueDatesOff: 'बिल में ड्यू डेट बंद है। सेटिंग → “बिक्री का बिल” में चालू करें।',
   paymentTerms_edit: 'पेमेंट की शर्त बदलें',
   paymentTerms_empty: 'अभी पेमेंट की कोई शर्त नहीं है',
@@ -8,5 +8,5 @@ export default {
   paymentTerms_name: 'नाम',
   paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'पेमेंट की नई शर्त',
-  paymentTerms_reset: 'पेमेंट की शुरुआती शर्तें वापस लाएँ',
+  paymentTerms_reset: 'पेमेंट की शर्तें पहले जैसी करें',
 };

@@ -14,7 +14,7 @@ export default {
   perm_parties_write: 'पार्टी जोड़ना और बदलना',
   perm_payments_in: 'पेमेंट लेना',
   perm_payments_out: 'सप्लायर को पेमेंट देना',
-  perm_periods_lock: 'अवधि लॉक करना',
+  perm_periods_lock: 'हिसाब लॉक करना',
   perm_prices_cost_view: 'खरीद दाम और मुनाफ़ा देखना',
   perm_print: 'प्रिंट और शेयर करना',
   perm_purchases_amend: 'सेव की हुई खरीद बदलना',

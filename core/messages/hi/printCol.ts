@@ -23,7 +23,7 @@ export default {
   printCol_sl: '#',
   printCol_tax_amount: 'टैक्स',
   printCol_tax_pct: 'टैक्स %',
-  printCol_taxable_amount: 'टैक्स योग्य रकम',
+  printCol_taxable_amount: 'टैक्सेबल रकम',
   printCol_taxable_price: 'बिना टैक्स दाम',
   printCol_unit: 'यूनिट',
 };

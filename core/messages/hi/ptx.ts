@@ -1,6 +1,6 @@
 export default {
   ptx_billingAddress: 'बिल का पता',
-  ptx_colBalance: 'बाकी / बिल से नहीं जुड़ा',
+  ptx_colBalance: 'बची रकम',
   ptx_colDate: 'तारीख',
   ptx_colDue: 'ड्यू डेट',
   ptx_colNumber: 'नंबर',

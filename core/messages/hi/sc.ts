@@ -41,7 +41,7 @@ export default {
   sc_newRecord: 'नई एंट्री',
   sc_newSale: 'नया बिक्री बिल',
   sc_newSaleOrder: 'सेल ऑर्डर जोड़ें',
-  sc_paymentAutoLink: 'सबसे पुराने बिल पहले जोड़ें',
+  sc_paymentAutoLink: 'पेमेंट पहले सबसे पुराने बिलों में एडजस्ट करें',
   sc_printLast: 'प्रिंट करें',
   sc_reportExport: 'Excel में एक्सपोर्ट करें',
   sc_reportNext: 'अगली अवधि',

@@ -4,7 +4,7 @@ export default {
   settingsGroup_general: 'सामान्य',
   settingsGroup_godown: 'गोदामों के बीच स्टॉक ट्रांसफ़र',
   settingsGroup_item: 'आइटम की सेटिंग',
-  settingsGroup_item_fields: 'आइटम के अतिरिक्त फ़ील्ड',
+  settingsGroup_item_fields: 'आइटम के एक्स्ट्रा फ़ील्ड',
   settingsGroup_loyalty: 'लॉयल्टी पॉइंट',
   settingsGroup_party: 'पार्टी की सेटिंग',
   settingsGroup_print: 'प्रिंट की सेटिंग',

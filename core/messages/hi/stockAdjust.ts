@@ -6,7 +6,7 @@ export default {
   stockAdjust_dateHelp: 'जिस दिन स्टॉक बदला।',
   stockAdjust_details: 'वजह',
   stockAdjust_isLoss: 'यहाँ घटाया गया स्टॉक घाटे में गिना जाता है।',
-  stockAdjust_isProfit: 'यहाँ बढ़ाया गया स्टॉक मुनाफ़े में गिना जाता है।',
+  stockAdjust_isProfit: 'यहाँ बढ़ाया गया स्टॉक मुनाफ़े में गिना जाता है। माल खरीदा हो, तो यहाँ नहीं, खरीद में लिखें।',
   stockAdjust_old: 'पहले से रखा माल शुरुआती स्टॉक में लिखें',
   stockAdjust_qtyHelp: 'कितना स्टॉक बढ़ाना या घटाना है।',
   stockAdjust_qtyReduce: 'कितना घटाना है',

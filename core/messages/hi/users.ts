@@ -9,7 +9,7 @@ export default {
   users_emailPlaceholder: 'name@example.com',
   users_emptyBody: 'अपने बिलर, सेल्समैन या CA को बुलाएँ और चुनें कि वे क्या-क्या कर सकते हैं।',
   users_emptyTitle: 'अभी सिर्फ़ आप हैं',
-  users_hasLogin: 'इस ईमेल का Kelvara अकाउंट पहले से है। इसकी जगह इनवाइट भेजें।',
+  users_hasLogin: 'इस ईमेल का Kelvara अकाउंट पहले से है। नया अकाउंट न बनाएँ, इन्हें इनवाइट भेजें।',
   users_invite: 'इनवाइट भेजें',
   users_invited: '{email} को इनवाइट भेज दिया गया',
   users_linked: '{email} का Kelvara अकाउंट पहले से था। उन्हें इस कंपनी में जोड़ दिया गया है, वे अपने पुराने पासवर्ड से ही साइन इन करेंगे।',

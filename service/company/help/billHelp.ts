@@ -23,8 +23,8 @@ export const billHelp: HelpTexts = {
     'बिल में ड्यू डेट जुड़ती है। तारीख खुद लिखें, या पेमेंट की शर्तें चुनें।',
   ],
   'sale.link_payments': [
-    "While you make a bill, you can use the party's unused payments and returns to settle it.",
-    'बिल बनाते समय ही उसमें पार्टी के बचे हुए पेमेंट और वापसी की रकम लगा सकते हैं।',
+    "While you make a bill, you can adjust it against the party's returns and other bills.",
+    'बिल बनाते समय ही उसे पार्टी की वापसी और दूसरे बिलों से एडजस्ट कर सकते हैं।',
   ],
   'cheque.post_dated': [
     'You can enter a date on a cheque that is later than the day you take or give it.',
@@ -37,7 +37,7 @@ export const billHelp: HelpTexts = {
   ],
   'sale.additional_charges': [
     'Add packing, delivery and other charges to a bill.\n\nMake your list of charges under Additional charges.',
-    'बिल में पैकिंग, डिलीवरी और दूसरे चार्ज जोड़ें।\n\nअपने चार्ज की सूची “अतिरिक्त चार्ज” में बनाएँ।',
+    'बिल में पैकिंग, डिलीवरी और दूसरे चार्ज जोड़ें।\n\nअपने चार्ज की सूची “एक्स्ट्रा चार्ज” में बनाएँ।',
   ],
   'sale.txn_discount': [
     'Give one discount on the whole bill, as a percentage or in rupees.',

@@ -15,7 +15,7 @@ export const companyHelp: HelpTexts = {
   ],
   'txn.estimate': [
     'Give customers a price before the sale, and turn the estimate into a bill later.',
-    'बिक्री से पहले ग्राहक को एस्टीमेट दें, और बाद में उसे बिल में बदलें।',
+    'बिक्री से पहले ग्राहक को एस्टीमेट दें, और बाद में उसी से बिल बनाएँ।',
   ],
   'txn.proforma': [
     'Send a customer the bill details before the sale. Stock and balances do not change.',
@@ -31,7 +31,7 @@ export const companyHelp: HelpTexts = {
   ],
   'txn.challan_goods_return': [
     'When you turn a challan into a bill, the app first asks which goods were returned.',
-    'चालान को बिल में बदलते समय ऐप पहले पूछता है कि कौन सा माल वापस आया।',
+    'चालान का बिल बनाते समय ऐप पहले पूछता है कि कौन सा माल वापस आया।',
   ],
   'txn.challan_print_amount': [
     'Print prices and totals on delivery challans, not only quantities.',
@@ -95,7 +95,7 @@ export const companyHelp: HelpTexts = {
   ],
   'tax.lock_before': [
     'Bills and payments dated before this day cannot be added, changed or cancelled.\n\nSet this date after you file a GST return. Leave it empty to lock nothing.\n\nOnly people who can lock periods can change opening balances and stock counts from before this day.',
-    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजीएसटी रिटर्न भरने के बाद यह तारीख चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले के शुरुआती बैलेंस और स्टॉक की गिनती वही बदल सकता है जिसे अवधि लॉक करने की इजाज़त है।',
+    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजीएसटी रिटर्न भरने के बाद यह तारीख चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले के शुरुआती बैलेंस और स्टॉक की गिनती वही बदल सकता है जिसे हिसाब लॉक करने की इजाज़त है।',
   ],
   'party.grouping': [
     'Put parties into groups, like Wholesale or Retail, to filter the list and see totals.',
