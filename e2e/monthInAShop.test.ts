@@ -331,7 +331,10 @@ async function print(page: Page) {
   await press(page, 'Print');
 }
 
-/** The last return of the old bill and the bill itself, printed after prices, taxes and points have changed. */
+/**
+ * Checks two printouts: the second return of the bill of the 8th, and that bill itself. Both were printed after prices,
+ * taxes and points had changed.
+ */
 async function readThePapers(page: Page, printed: readonly string[]) {
   const papers = [
     [

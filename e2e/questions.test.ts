@@ -18,7 +18,10 @@ function inWords(args: object): string {
   return Object.entries(args).map(part).join(' ');
 }
 
-/** How a question is understood, in a few words. The app's tools must accept every intent unchanged. */
+/**
+ * Returns in a few words how the service understands a question. Also checks that the app accepts the resulting
+ * intents.
+ */
 function read(question: string, earlier?: string): string {
   const reading = readQuestion(question, earlier);
   if ('doubt' in reading) return `asks back: ${reading.doubt}`;

@@ -22,9 +22,9 @@ export function inBrowser(name: string, tests: () => void): void {
 type Place = Page | Locator;
 
 /**
- * The match on the screen in front. Screens behind it stay in the page, invisible or inert: without this, a press could
- * wait for ever for a button there, before the new screen has appeared. Of several visible matches, the last one is on
- * top.
+ * Limits a locator to the screen in front. Former screens stay in the page, invisible or inert. Without this limit, a
+ * press could find a button there before the new screen has appeared, and wait for ever. Of several visible matches,
+ * the last one is on top.
  */
 const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 

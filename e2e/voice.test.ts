@@ -17,7 +17,7 @@ function speech(): Buffer {
   });
   const recording = new Recording(null);
   recording.add(pcm16Bytes(samples));
-  // One second of silence. The simulated microphone repeats the end of its file for ever.
+  // Adds one second of silence, because the simulated microphone repeats the end of this recording for ever.
   recording.add(pcm16Bytes(new Int16Array(STT_RATE)));
   return recording.wav();
 }

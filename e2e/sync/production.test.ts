@@ -88,8 +88,8 @@ const owed: Shown = ({ rows }) =>
 const refusals: Shown = (company) => company.refusals();
 
 /**
- * Each case has a name, the changes of the counter, a change that the office makes after it has received them, the
- * value to check, and its expected result.
+ * Each case lists its name, the changes made on the counter's device, a change that the office's device makes after it
+ * has received them, the value to check, and the expected value.
  */
 const afterSync: readonly (readonly [string, readonly Work[], Work, Shown, unknown])[] = [
   [

@@ -19,9 +19,9 @@ const ROWS_SQL = `SELECT name, row_id, data FROM company_rows
   WHERE company_id = ? AND op_id > ? AND name IS NOT NULL ORDER BY name, row_id`;
 
 /**
- * Simulates the server that is used in production. It checks uploads by the same rules as the local service. But a
- * separate sync service copies its tables to the devices, and numbers the operations itself. The server does not know
- * these numbers, so it sends its own position in a row of `sync_progress`.
+ * Simulates the production server. It checks uploads by the same rules as the local service. But in production, a
+ * separate sync service copies the server's tables to the devices, and numbers the operations in its own way. The
+ * server does not know these numbers, so it sends its own position in a row of `sync_progress`.
  */
 export function openProductionServer({ service, store, companyId }: TestShop): Server {
   const operations: object[] = [];

@@ -55,7 +55,7 @@ const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknow
     ),
 };
 
-/** The rows of one table that a phone has uploaded, without the columns that change with every save. */
+/** The data of the rows that a phone has created and uploaded in one table. */
 const sentOf = ({ sent }: Phone, of: string, fits: (op: UploadOp) => boolean) =>
   sent.flatMap(({ ops }) => ops.filter((op) => op.table === of && op.op === 'PUT' && fits(op)).map(({ data }) => data));
 
@@ -73,8 +73,8 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
       let handledCount = 0;
-      // Changes an item after each refusal. Without another change, the phone would apply the notice of the refusal
-      // only after its upload was answered.
+      // Changes an item after each refusal, because the service sends a refusal first only if there are other changes
+      // to send. The phone then applies the refusal before its upload is answered.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === handledCount) return;
         handledCount = refused();

@@ -93,7 +93,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
     },
     file: async () => files.get(companyId) ?? openDatabase(companyId),
 
-    /** Tries again if the first request used a connection that had broken with the network. */
+    /** Signs in. Tries again if the first request used a connection that had broken with the network. */
     async signIn(name: string) {
       const credentials = { email: `${name}@example.in`, password: '' };
       await vi.waitFor(() => core.session.getState().signIn(credentials), 10_000);

@@ -99,7 +99,10 @@ const count = (answers: readonly unknown[]) =>
 const outcome = async (shop: Shop, ops: readonly object[]) =>
   (await shop.upload(ops)).rejected === 0 ? 'taken' : shop.reason();
 
-/** Sends 63 MB of a request body, but never its end. Returns the status if the service answers before that, or null. */
+/**
+ * Sends 63 MB of a request body, but never its end. Returns the status if the service answers while the data is being
+ * sent, otherwise null.
+ */
 async function sendHalf({ token, companyId }: Shop): Promise<number | null> {
   const headers = { Authorization: `Bearer ${token}`, 'X-Company-Id': companyId, 'Transfer-Encoding': 'chunked' };
   const sending = request(`${url}/v1/sync/upload`, { method: 'POST', headers });

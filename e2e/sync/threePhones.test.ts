@@ -27,7 +27,10 @@ const traded: readonly TableName[] = [
   'cash_transfers',
   'stock_transfers',
 ];
-/** Customers who buy rarely, so that one phone may delete a customer whom another has billed. */
+/**
+ * Customers who buy rarely, and so have no bills at first. One phone may then delete a customer whom another phone has
+ * already billed.
+ */
 const rareCustomers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
 const columns = [
   ['parties', shop.customer, 'phone'],

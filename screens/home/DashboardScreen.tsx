@@ -37,7 +37,8 @@ function BranchesMovedHint() {
   const t = useT();
   const { godowns } = useSaleSettings();
   const { show, dismiss } = useBranchesMovedHint();
-  // Without godowns, the hint would tell the user where to find something that the shop does not have.
+  // The hint says where to find Parties and Godowns since they have moved. A shop without godowns would look for them
+  // in vain.
   if (!show || !godowns) return null;
   return (
     <View accessibilityRole="alert" style={styles.line}>

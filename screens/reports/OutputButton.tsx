@@ -8,8 +8,8 @@ interface OutputButtonProps extends ButtonProps {
 }
 
 /**
- * Prints or exports a report. While one output runs, all these buttons are disabled, and those of its kind show a
- * spinner.
+ * Prints or exports a report. While a report is being printed or exported, all these buttons are disabled, and the
+ * buttons for the running `kind` show a spinner.
  */
 export function OutputButton({ kind, running, disabled, style, ...button }: OutputButtonProps) {
   const { space } = useTheme();

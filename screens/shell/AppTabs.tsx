@@ -55,8 +55,8 @@ export function AppTabs() {
   const { colors, borderWidth } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const height = BAR_HEIGHT + bottom;
-  // The tab bar itself takes up part of the height that a notice covers. The pages above the bar only need to keep the
-  // rest free.
+  // `useBottomRoom` counts from the bottom of the screen, but the pages end above the tab bar. So the height of the bar
+  // is subtracted.
   const room = Math.max(0, useBottomRoom() - height);
   const t = useT();
   const tabs = phoneTabs(useProduct(), useShell().nav);

@@ -5,7 +5,7 @@ import { matchesKeys, shortcutDef } from '@/core/shortcuts/shortcutRegistry';
 import { Perm } from '@/domain/company/permissions';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 
-/** Whether a dialog or editor is open. Those below the visible page are still in the document, but have no height. */
+/** Whether a dialog or editor is open. Dialogs and editors of hidden pages stay in the document, but have no height. */
 const isBusy = () =>
   [...document.querySelectorAll('[role=dialog], [data-editor]')].some((part) => part.clientHeight > 0);
 

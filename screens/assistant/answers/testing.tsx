@@ -63,7 +63,10 @@ export async function openAnswers({ role = 'owner', service = {} as Answers } = 
     navigate,
     cards: () => assistant.cards,
     setOpen: (open: boolean) => rerender(sheet(open)),
-    /** Answers a question as the gateway would: with these calls of one capability. */
+    /**
+     * Simulates the service's answer to a question. The answer has one intent for each element of `calls`, all with the
+     * same capability.
+     */
     propose(capability: string, ...calls: AssistantIntent['args'][]) {
       const intents = calls.map((args) => ({ capability, args }));
       act(() => assistant.store.getState().answer(crypto.randomUUID(), 'the question', { intents }, session));

@@ -22,7 +22,10 @@ import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });
 
-/** The menu of a transaction in a list, and the sheets that its actions open. */
+/**
+ * For the transactions of a bank account or of the cash in hand: the menu of a row, and the sheets that its actions
+ * open.
+ */
 export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: TransferTarget) => void) {
   const t = useT();
   const navigate = useNavigate();

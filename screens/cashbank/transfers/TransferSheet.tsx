@@ -111,7 +111,7 @@ function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarge
       saveLabel={isNew ? 'save' : 'xfer_update'}
       savedMessage={isNew ? 'xfer_saved' : 'xfer_updated'}
       goneMessage="xfer_missing"
-      // This refusal is already shown at its field.
+      // This error is already shown below the field for the bank account.
       inBanner={(message) => message !== 'xfer_err_sameBank'}
       onClose={onClose}
     >

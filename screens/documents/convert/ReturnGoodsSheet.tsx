@@ -19,7 +19,7 @@ export interface ReturnGoodsSheetProps {
 
 const goodsStyles = themed(({ space }) => ({ line: { gap: space[1], padding: space[3] } }));
 
-/** Asks which goods of a challan were returned, before the others are billed. */
+/** Asks which goods of a challan were returned, before the remaining goods are billed. */
 export function ReturnGoodsSheet({ goods, onClose, onDone }: ReturnGoodsSheetProps) {
   const styles = useStyles(goodsStyles);
   const t = useT();

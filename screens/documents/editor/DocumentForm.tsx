@@ -22,8 +22,8 @@ function ProductSections({ docType }: { readonly docType: DocType }) {
 }
 
 /**
- * The form for all ten types of document. It is rendered at each key typed. Its sections therefore pass only the values
- * that a field shows to memoized components, which are rendered again only if these have changed.
+ * The form for all ten types of document. It is rendered at each key typed. Its sections therefore consist of memoized
+ * components. Each of these gets only the values that it shows, and is rendered again only if they have changed.
  */
 export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const t = useT();

@@ -21,7 +21,8 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   const t = useT();
   const { id, docType } = hub.tab;
   if (!hub.loaded) return <Page header={header} />;
-  // Up to three tabs are shown side by side. Icons would make these higher, at the cost of the list.
+  // Up to three tabs are shown as wide buttons side by side. Icons would make the buttons higher, and leave less room
+  // for the list.
   const chips = hub.tabs.length > 3;
   const options = hub.tabs.map((tab) => ({ id: tab.id, label: t(tab.label), icon: chips ? tab.icon : undefined }));
   const top = (

@@ -63,8 +63,8 @@ export function ChangeLine({ view, vs }: { readonly view: ChangeView; readonly v
 }
 
 /**
- * Relative width of a total on a phone. A long amount takes width from a short one beside it, since its text would
- * otherwise shrink until it can't be read.
+ * Relative width of a total on a phone. A long amount gets more width than a short one beside it. With equal widths,
+ * the long amount would shrink until it can't be read.
  */
 const widthOf = (figure: string | null) => Math.max(figure?.length ?? 0, 8);
 

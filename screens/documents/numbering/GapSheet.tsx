@@ -7,7 +7,7 @@ export interface GapSheetProps {
   readonly onAnswer: (go: boolean) => void;
 }
 
-/** Asks before a typed number skips others, which would stay unused. */
+/** Asks before a typed number leaves a gap, e.g. 50 after 43. The numbers in between would stay unused. */
 export function GapSheet({ gap, onAnswer }: GapSheetProps) {
   const t = useT();
   if (!gap) return null;

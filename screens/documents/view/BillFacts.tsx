@@ -7,7 +7,7 @@ import { Fact } from '@/ui/text/Fact';
 import { RecordCard } from './RecordCard';
 import type { ShownBillProps } from './viewProps';
 
-/** Further details of a document, e.g. its party, place of supply and notes. */
+/** A card with the details of a document, e.g. its party, place of supply and notes. */
 export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
   const t = useT();
   const { docType, placeOfSupply: place, poNumber, poDate } = view;

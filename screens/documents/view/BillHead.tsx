@@ -81,7 +81,8 @@ export function BillHead(props: ShownBillProps) {
   const t = useT();
   const supplierBillNo = view.docType === 'purchase' && view.supplierBillNo;
   const kind = isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined;
-  // An expense can have neither a number nor a supplier. It must not be called a cash sale then.
+  // An expense may have no number and no supplier. Its title is then "Expense", and its subtitle must not be "Cash
+  // sale".
   const expense = view.docType === 'expense';
   const returnedBill = v.refInvoice;
   return (

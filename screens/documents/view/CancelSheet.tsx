@@ -23,7 +23,7 @@ export interface CancelSheetProps {
   readonly help?: PlainMessageId;
   readonly confirmLabel: string;
   readonly onConfirm: () => void;
-  /** Shown between the notice and the reason. */
+  /** Shown between the explanation of what cancelling does and the text box for the reason. */
   readonly children?: ReactNode;
 }
 

@@ -53,7 +53,8 @@ const printQueries: Partial<Record<DocRowAction, string>> = {
 };
 
 /**
- * The menu of a document or payment in the transactions of an item or a party, and the sheets that its actions open.
+ * For the transactions on the page of an item or a party: `open` shows the menu of a row, which is a document or a
+ * payment. `sheets` contains this menu and the sheets that its actions open.
  */
 export function useDocRowSheets() {
   const navigate = useNavigate();

@@ -61,7 +61,7 @@ function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();
   const navigate = useNavigate();
   const canWrite = useCan(Perm.itemsWrite);
-  // Hidden once serial numbers or batches are entered, since they would be lost by leaving the sheet.
+  // Hidden once serial numbers or batches are entered: this button closes the sheet, and the entries would be lost.
   if (!canWrite || adjust.values.reduce || adjust.batches.length + adjust.serialNos.length > 0) return null;
   function open() {
     adjust.close();

@@ -106,7 +106,7 @@ function PointsList({ page }: WithPage) {
   );
 }
 
-/** The loyalty points of all parties. While the programme is switched off, it leads to the setup instead. */
+/** The loyalty points of all parties. While the programme is switched off, the tab explains how to set it up. */
 export function LoyaltyTab({ onSetup }: { readonly onSetup: () => void }) {
   const t = useT();
   const page = useLoyaltyPage();

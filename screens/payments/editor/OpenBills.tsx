@@ -92,8 +92,8 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
-  // Without open bills, the buttons below are still shown if the payment has links. A linked bill that was settled in
-  // another way since has no card, so only the buttons can remove its link.
+  // The payment may be linked to a bill that has been settled in another way since. Such a bill has no card here, so
+  // the buttons below are still shown: only they can remove the link.
   if (rows.length === 0 && e.state.links.size === 0) {
     // The notes about bills of other firms are shown instead, see `OpenBills`.
     if (e.otherFirms.length > 0) return null;

@@ -5,7 +5,7 @@ import { paymentTypesText } from '@/features/shared/payments/paymentModes';
 import { Fact } from '@/ui/text/Fact';
 import { RecordCard } from '../../documents/view/RecordCard';
 
-/** Further details of a payment, e.g. its mode, reference and notes. */
+/** A card with the details of a payment, e.g. its mode, reference and notes. */
 export function PaymentFacts({ view }: { readonly view: PaymentView }) {
   const t = useT();
   const labels = paymentLabels(view.kind);

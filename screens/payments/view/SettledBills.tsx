@@ -31,7 +31,7 @@ export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readon
     <RecordCard title={t('payPrint_billsSettled')}>
       {view.links.length === 0 && <Text variant="muted">{t('pay_noLinks')}</Text>}
       {view.links.map(({ id, invoiceId, date, total, amount, stale, ...link }) => {
-        // Only expenses can have no number.
+        // Only an expense may be without a number.
         const number = link.number || t('doc_expense');
         return (
           <View key={id} style={styles.line}>

@@ -25,8 +25,8 @@ const listStyles = themed(({ space }) => ({
 }));
 
 /**
- * The entries of the list. Rows without groups are read from `rows` directly. Copying them into entries would be
- * repeated each time more rows are loaded.
+ * The entries of the list. Rows without groups are read from `rows` directly: a list of entries would have to be built
+ * again each time more rows are loaded.
  */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
@@ -41,8 +41,8 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // While a new period or filter is loading, the report still has the old rows. If there were none, the new result may
-  // still have some.
+  // While a new period or filter is loading, the report still has the former result. Even if the former result is
+  // empty, the new one may have rows.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
     // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.

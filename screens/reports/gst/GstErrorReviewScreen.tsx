@@ -85,8 +85,8 @@ export function GstErrorReviewScreen() {
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
   /**
-   * What to show if there is no result, or null. A result of "0" or "No errors here" would let the user file a return
-   * with errors.
+   * Returns what is shown until the errors are loaded, e.g. a spinner. Returns null once they are loaded. A "0" or "No
+   * errors here" before that would let the user file a GST return with errors.
    */
   function noticeWithoutResult() {
     if (!review.allowed) return <NotAllowed />;

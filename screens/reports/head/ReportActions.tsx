@@ -16,7 +16,7 @@ type Work = () => Promise<ReportFileResult>;
 const actionStyles = themed(({ space }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   button: { flexGrow: 1, flexBasis: 96 },
-  // Too wide to fit on a phone's line with the other buttons.
+  // So wide that on a phone this button wraps to a line of its own.
   share: { flexGrow: 1, flexBasis: 260 },
 }));
 

@@ -34,7 +34,7 @@ const monthStyles = themed(({ colors, radius, space, target }) => ({
   selected: { borderColor: colors.primary },
 }));
 
-/** Chooses the first and last month of a return. */
+/** Chooses the first and last month of a GST return. */
 export function MonthsSheet({ report, onClose }: ReportSheetProps) {
   const styles = useStyles(monthStyles);
   const t = useT();

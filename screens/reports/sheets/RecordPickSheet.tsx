@@ -4,7 +4,10 @@ import { useReportPick } from '@/features/reports/run/useReportPick';
 import type { ReportSheetProps } from './PeriodSheet';
 import { PickSheet } from './PickSheet';
 
-/** Parameters whose records are searched by name. A shop has too many parties and items for a plain list. */
+/**
+ * The report parameters whose value is a party or an item. The user searches for it by name: a shop has too many
+ * parties and items for a plain list.
+ */
 export const pickedKinds = {
   party: {
     param: 'party_id',

@@ -30,7 +30,7 @@ const timesMs = { fadeIn: 150, plain: 1800, withAction: 6000, fadeOut: 200 };
 const ShowContext = createContext<(snack: Snack) => void>(() => {});
 const ShownContext = createContext<Shown | null>(null);
 
-/** Shows a snack in the nearest `SnackHost`. */
+/** Returns a function that shows a message in the nearest `SnackHost`. */
 export const useSnack = () => useContext(ShowContext);
 
 /**
@@ -154,7 +154,7 @@ export function SnackHost({ children }: { readonly children?: ReactNode }) {
   );
 }
 
-/** Shows the host's snackbar in a dialog, which covers the page's own. */
+/** Shows the snackbar of the `SnackHost` inside a dialog, because the dialog covers the snackbar on the page. */
 export function SnackOver({ bottom }: { readonly bottom: number }) {
   const shown = useContext(ShownContext);
   const cover = shown?.cover;

@@ -96,8 +96,8 @@ function FurtherFields({ editor }: Editing) {
 }
 
 /**
- * Render this only while it is open. It keeps the pictures for a new firm until the firm is saved. If it stayed
- * mounted, the next new firm would get them, too.
+ * Render this sheet only while it is open. It holds the pictures of a new firm until the firm is saved. If the sheet
+ * stayed mounted, the next new firm would get the same pictures.
  */
 export function FirmSheet({ editor }: Editing) {
   const t = useT();

@@ -27,7 +27,7 @@ const columnStyles = themed(({ space, target }) => ({
   // Centres the switch and the arrows on the text field.
   level: { flexDirection: 'row', alignItems: 'center', height: target.min },
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space[2] },
-  // On a phone, the column's name is above its heading: one line has no room for both.
+  // On a phone, the column's usual name is above the text box for its printed name: one line has no room for both.
   stacked: { flex: 1, gap: 2 },
   name: { width: 160 },
   fill: { flex: 1 },

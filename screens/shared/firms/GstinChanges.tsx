@@ -17,8 +17,8 @@ interface Question {
 }
 
 /**
- * Asks before a firm's GSTIN is removed. Its new bills have no GST then, and adding the GSTIN again does not correct
- * them: the shop would have to pay their tax itself.
+ * Asks before a firm's GSTIN is removed. The firm's new bills then have no GST. Adding the GSTIN again does not correct
+ * these bills, so the shop would have to pay the tax on them itself.
  */
 export function RemoveGstinSheet({ of, onConfirm }: { readonly of: Question; readonly onConfirm: () => void }) {
   const t = useT();

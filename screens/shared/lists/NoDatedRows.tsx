@@ -55,7 +55,8 @@ export function NoDatedRows({
   firstUse: { icon, title, body, create },
 }: NoDatedRowsProps) {
   const t = useT();
-  // While another period is loading, the message of the last one stays: "Nothing matches" could turn out to be wrong.
+  // While another period is loading, the message for the former period stays. "Nothing matches" could be wrong for the
+  // new period.
   const lastLoaded = useRef(currentList);
   if (!currentList.isFetching) lastLoaded.current = currentList;
   const list = lastLoaded.current;

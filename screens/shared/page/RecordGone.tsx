@@ -6,8 +6,8 @@ import { EmptyState, type EmptyStateProps } from '@/ui/lists/EmptyState';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 
 /**
- * Shown when a record is not on this device. If the service has refused the record, it links to the reason: the user
- * who has just saved it must not read that it was deleted.
+ * Shown when a record is not on this device. If the service has refused the record, the user gets a link to the reason.
+ * The usual text, "may have been deleted", would be wrong for a record that was only just saved.
  */
 export function RecordGone({ id, ...missing }: EmptyStateProps & { readonly id: string }) {
   const t = useT();

@@ -18,8 +18,8 @@ const headStyles = themed(({ space }) => ({
 
 interface RecordTitleProps {
   /**
-   * Type of the record, shown above the title: most shops number without a prefix, and a bare "2" does not say what it
-   * is.
+   * Type of the record, shown above the title. Most shops use numbers without a prefix, and the title "2" alone does
+   * not say what the record is.
    */
   readonly kind?: string;
   readonly title: string;

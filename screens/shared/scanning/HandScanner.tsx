@@ -6,8 +6,8 @@ export interface HandScannerProps {
   /** Null turns scanning off. */
   readonly scanner: CodeScanner | null;
   /**
-   * Identifies the sheet whose text boxes are watched, e.g. by the bill line that it edits. Null for the page itself,
-   * where scanning is off while a sheet is open.
+   * Identifies the sheet whose text boxes are watched, e.g. by the key of the bill line that the sheet edits. Null for
+   * the page itself, where scanning is off while a sheet is open.
    */
   readonly sheet?: string | null;
   /**
@@ -18,7 +18,7 @@ export interface HandScannerProps {
   readonly children?: ReactNode;
 }
 
-/** Recognizes the codes of a hand scanner, which types them like a keyboard, whichever text box has the focus. */
+/** Recognizes the codes that a hand scanner types, whichever text box has the focus. */
 export function HandScanner(props: HandScannerProps) {
   const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
   const keys = useMemo(

@@ -7,8 +7,8 @@ import { Note } from '@/ui/text/Note';
 import { codeInput, TextField, type TextFieldProps } from '../fields/TextField';
 
 /**
- * Maximum number of characters in the text box. A bill number must be shorter: one that is too long then shows an
- * error, and is not cut off unnoticed.
+ * Maximum number of characters in the text box. It is higher than the limit for a bill number: a number that is too
+ * long then shows an error, instead of being cut off unnoticed.
  */
 const TYPED_NUMBER_MAX = 60;
 

@@ -37,7 +37,7 @@ const partyView = (e: DocumentEditor) => ({
   billingName: e.state.billingName,
   lockReason: e.partyLockReason,
   error: e.error('party'),
-  // Whether the party field gets the focus at first, for keyboard users. Not on a phone.
+  // Whether the party field has the focus when the form opens, for keyboard users. Always false on a phone.
   takesFocus: e.isNew && e.presentation === 'tab' && !e.state.partyName,
 });
 

@@ -146,8 +146,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // A scanned code is not looked up in an expense, nor while a sheet is open that handles the code itself, e.g. as the
-  // code of a new item.
+  // Scanned codes are not looked up as items in an expense, nor while a sheet is open that uses the code itself, e.g.
+  // as the code of a new item.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>
@@ -190,7 +190,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         )}
       </HandScanner>
       {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
-      {/* A code that is scanned while a batch is being chosen is added to the bill after that. */}
+      {/* A code that is scanned while this sheet is open is added to the bill once the sheet is closed. */}
       <HandScanner scanner={batchDialog.open ? e.handScanner : null} sheet="batches" amountsOnly>
         <BatchSheet dialog={batchDialog} />
       </HandScanner>

@@ -50,7 +50,7 @@ function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): strin
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
-      : // The word joiner prevents a line break after the minus sign. A discount without it looks like a surcharge.
+      : // The word joiner keeps the minus sign on the same line: a discount without the sign looks like a surcharge.
         line.discount && `−\u2060${shownRupees(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,

@@ -12,7 +12,7 @@ const columnStyles = themed(({ colors, fontWeight }) => ({
 const signedPercent = (text: string) => `${text.startsWith('-') ? text.replace('-', '−') : `+${text}`}%`;
 
 /**
- * Further figures of a line that the settings ask for, e.g. "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries". Only a
+ * Optional figures of a line, as chosen in the settings, e.g. "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries". Only a
  * loss is coloured: a customer may see the screen, and should not notice the profit.
  */
 export function LineColumnsText({ profit, mrpDifferencePct, itemCode, category }: Partial<LineColumns>) {

@@ -28,8 +28,8 @@ export interface LineSheetProps {
 }
 
 /**
- * Edits one line of the bill. The list of items takes turns with the line's fields in the same sheet, so that no sheet
- * slides in or out between two items.
+ * Edits one line of the bill. The same sheet shows either the list of items or the fields of the line. With two sheets,
+ * one would slide out and the other in for each item.
  */
 export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineSheetProps) {
   const t = useT();

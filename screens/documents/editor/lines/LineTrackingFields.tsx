@@ -17,7 +17,7 @@ export interface LineTrackingFieldsProps {
 
 /**
  * The batch details of a line. A value is only applied when it is complete: half a number or date could match another
- * batch, and give the line its price.
+ * batch, and the line would get that batch's price.
  */
 function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const { columns, labels, formats, setCell } = tracking;

@@ -4,7 +4,7 @@ import { Note } from '@/ui/text/Note';
 interface AddedMoneyNoteProps {
   /** If money was added to a stored record: the date on which this money will be recorded. Otherwise null. */
   readonly on: string | null;
-  /** The kind of record that the note tells the user to create for money from another day. */
+  /** For money from another day, the note tells the user to create a new record of this kind. */
   readonly record?: 'payment' | 'bill' | 'expense';
 }
 

@@ -30,7 +30,7 @@ export interface PaidRowCardProps
   readonly amountError: PlainMessageId | null;
   readonly dateError: PlainMessageId | null;
   readonly otherError: PlainMessageId | null;
-  /** Further fields of the row. */
+  /** Shown below the payment mode and the bank account, e.g. a text box for the reference. */
   readonly children?: ReactNode;
 }
 

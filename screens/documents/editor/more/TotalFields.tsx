@@ -63,8 +63,8 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Whether the hint recommends a discount instead, which also lowers the tax. Once goods of the bill were returned,
-  // its discounts can't be changed, so the hint leaves that out.
+  // Whether the hint about rounding suggests an item discount instead, because only a discount also lowers the tax.
+  // False once goods of the bill were returned, since the bill's discounts can't be changed then.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',

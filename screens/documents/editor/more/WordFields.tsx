@@ -11,7 +11,7 @@ import { CustomField } from '../../../shared/fields/CustomField';
 import { setField } from '../fields/setField';
 import { codeInput, TextField } from '../fields/TextField';
 
-/** Length of the preview of a saved text. */
+/** The list of saved terms shows this many characters of each text. */
 const TERMS_GLIMPSE = 60;
 
 export const wordsView = ({ state, show, dispatch, termsChoices, error }: DocumentEditor) => ({
