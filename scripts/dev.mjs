@@ -17,8 +17,8 @@ function serve() {
   service.on('exit', (code) => {
     service = undefined;
     if (edits > editsAtStart) serve();
-    // If the service ends before the first edit, it cannot start at all, e.g. because its port is taken. After an edit,
-    // the edit may be the cause, and the next edit may correct it.
+    // A service that ends before the first edit cannot start at all, e.g. because its port is taken. A service that
+    // ends later may have been broken by an edit, and the next edit may repair it.
     else if (edits === 0) process.exit(code ?? 1);
     else console.log('The service has stopped. It starts again when its code changes.');
   });

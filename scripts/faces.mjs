@@ -1,7 +1,7 @@
-// Keeps the `index.ts` of each top folder up to date, which lists every export of the folder. Written by hand, it would
-// cause a merge conflict whenever two people add a file. New names are added. If a name is gone, the command fails,
-// because other code may use it: export the name from its new place, or remove it with `--drop NAME…`. `--check` writes
-// nothing.
+// Updates the `index.ts` of each top folder, which lists every export of the folder. Edited by hand, these lists would
+// cause a merge conflict whenever two people add a file.
+// The command fails if a listed name is no longer exported by any file of the folder, because other code may still
+// import it. Export the name again, or remove it from the list with `--drop NAME…`. `--check` writes nothing.
 import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -51,7 +51,7 @@ function indexTextOf(folder) {
 const format = (text, path) =>
   spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], { input: text, encoding: 'utf8' }).stdout;
 
-/** Each name in an `index.ts`, with its kind and its file. The layout of the text does not matter. */
+/** Reads an `index.ts`. Returns each listed name with its kind and file, e.g. "value ./money/decimal". */
 function entriesOf(indexText) {
   const entries = new Map();
   for (const [, allTypes, list, path] of indexText.matchAll(/^export (type )?\{([^}]*)\} from '([^']+)';/gm)) {

@@ -4,8 +4,8 @@ const files = [];
 const name = 'version-BUILD';
 
 /**
- * Finds a file in the newest version that is stored completely. A version's first page is stored last, so a version
- * without it is incomplete.
+ * Finds a file in the newest version of the app that was stored completely. The first page of a version is stored last,
+ * so a version without its first page is incomplete.
  */
 async function find(wanted) {
   for (const cacheName of (await caches.keys()).reverse()) {
@@ -16,8 +16,8 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // A cache named "app-…" was made by an old version of the app. The pages of that version wait until the new worker
-  // has taken over, so the new worker takes over at once.
+  // Old versions of the app named their cache "app-…". During an update, their pages wait until the new worker is
+  // active. So the new worker must not wait until these pages are closed.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
@@ -29,9 +29,9 @@ async function storeVersion() {
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// The worker of a new version takes over only once all pages are closed: in some browsers, changing the worker of an
-// open page takes minutes, or loses a file that the page is just requesting. Until all pages are closed, the old worker
-// opens pages in the new version.
+// The worker of a new version takes over only once all pages are closed. In some browsers, changing the worker of an
+// open page takes minutes, or loses a file that the page is just requesting. The old worker already uses the new
+// version for pages that are opened meanwhile.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -5,9 +5,9 @@ import { superviseSync } from './patience.js';
 superviseSync(self);
 
 /**
- * The sync client waits only ten seconds for a page to share its database with the worker. On a busy machine, or behind
- * the first queries of a large shop, that is too short. The client never asks again, so nothing would sync until all
- * tabs are closed.
+ * Raises a time limit of the sync client. The client waits only ten seconds for a page to share its database with the
+ * worker. That is too short on a busy machine, or while the first queries of a large shop run. The client never asks
+ * again, so nothing would sync until all tabs are closed.
  */
 const clientLimitMs = 10_000;
 const newLimitMs = 300_000;

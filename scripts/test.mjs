@@ -32,8 +32,8 @@ const run = (check) => start(check)();
 
 const waitForFaces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
-  // This check must end before the build starts, because it may write an `index.ts`: the build is named after the time
-  // of its newest source file.
+  // This check may write an `index.ts`, and the build is named after the time of its newest source file. So the check
+  // must end before the build starts.
   await waitForFaces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');

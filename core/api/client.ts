@@ -121,7 +121,8 @@ export class ApiClient {
     else if (call.raw) headers['Content-Type'] = call.raw.contentType;
 
     const access = authorise ? await tokens.readAccess() : null;
-    // Must be read after the token: a sign-in deletes the former user's id before it stores the new tokens.
+    // The user id must be read after the token, because a sign-in deletes the former user's id before it stores the new
+    // tokens. Otherwise the request could be sent with the next user's token.
     if (call.as !== undefined && (await tokens.readUser()) !== call.as) throw new SessionExpiredError();
     if (access) headers.Authorization = `Bearer ${access}`;
 
@@ -159,7 +160,7 @@ export class ApiClient {
     return this.changeTokens(async () => {
       // If the user has signed out meanwhile, or another user has signed in, the stored tokens must stay as they are.
       if ((await tokens.readRefresh()) !== sentToken) return false;
-      // An empty response throws here, so that the stored tokens are kept.
+      // After an empty response, `storeTokens` throws an error, and the stored tokens stay as they are.
       if (renewed !== null) {
         await this.storeTokens(renewed);
         return true;

@@ -37,5 +37,5 @@ function connect(options: ApiOptions) {
 /** The client of the REST service, with a method for each call. */
 export type GarvelApi = ReturnType<typeof connect>;
 
-// Allows `new GarvelApi(...)`, although the calls of each area are defined in a file of their own.
+// Allows `new GarvelApi(...)`, although `connect` is a function and not a class.
 export const GarvelApi = connect as unknown as new (options: ApiOptions) => GarvelApi;

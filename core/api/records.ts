@@ -68,7 +68,7 @@ export interface WireMe {
   readonly memberships: readonly WireMembership[];
 }
 
-/** Returns an object with only this field, or an empty object if the service sent no value. */
+/** Returns an object whose only field is `key`, or an empty object if the service sent no value. */
 export function optionalText<Key extends string>(key: Key, value: string | null | undefined) {
   return (value ? { [key]: value } : {}) as { readonly [key in Key]?: string };
 }

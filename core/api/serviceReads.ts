@@ -5,10 +5,7 @@ import { toUserError, type UserError } from './userError';
 export const retryUnlessOffline = (failures: number, error: unknown): boolean =>
   failures < 1 && !(error instanceof NetworkError);
 
-/**
- * Tells whether a query failed because there is no network. The screens show a note for that, so it is not returned as
- * an error.
- */
+/** Splits the failure of a query into two cases: no network, for which the screens show a note, and any other error. */
 export function serviceFailure(failure: unknown): { offline: boolean; error: UserError | null } {
   const offline = failure instanceof NetworkError;
   return { offline, error: failure && !offline ? toUserError(failure) : null };

@@ -53,8 +53,8 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
 
 /**
  * The first eight characters of a device's id mark the rows that the device has written, so they must be random. In a
- * UUIDv7 they are a time: two devices that were set up within a minute would have the same ones, and the edits of one
- * device would pass for edits of the other.
+ * UUIDv7, these characters depend only on the time. Two devices that were set up in the same minute could then not be
+ * told apart.
  */
 const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 
@@ -76,8 +76,8 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
 }
 
 /**
- * A user's only company opens without being chosen. When the user joins a second one, this stores the open company as
- * the chosen one. Otherwise the user would have to choose, and the company would close.
+ * Keeps the open company open when the user joins a second one. A user's only company opens without being chosen. Once
+ * there are two, the user would have to choose, so this stores the open company as the chosen one.
  */
 function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
   const { currentCompanyId, setCurrentCompany } = prefs.getState();

@@ -189,7 +189,8 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const usedSession = turnSession;
         reset();
         if (!turn?.intents.length || !usedSession || usedSession.closed) return;
-        // Must be set before the request: the gateway would refuse a question that is asked in this session meanwhile.
+        // Must be set before the request is sent, so that a question asked meanwhile opens a new session. The gateway
+        // refuses questions in a closed session.
         usedSession.closed = true;
         const body = {
           turn_id: turn.id,

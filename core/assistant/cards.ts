@@ -11,8 +11,8 @@ const keptOf = (cards: readonly AnswerCard[]) => cards.filter((card) => card.sta
 const callOf = ({ capability, args }: AssistantIntent) => JSON.stringify([capability, args]);
 
 /**
- * Returns the same object if the patch changes nothing. Answers send a patch in each render, so that a new object would
- * cause an endless loop.
+ * Returns the same object if the patch changes nothing. Otherwise the app would render without end, because answers
+ * send a patch in each render.
  */
 export function patchedCard(card: AnswerCard, patch: CardPatch): AnswerCard {
   const reasons = patch.reasons ? [...new Set([...(card.reasons ?? []), ...patch.reasons])] : card.reasons;

@@ -146,7 +146,7 @@ test('cached reports are deleted for another user, but not for the same one', as
   ] as const) {
     user = next;
     await act(() => session.getState().signOut());
-    // The rows that the files started with are not uploaded, so signing out needs a confirmation.
+    // The rows that `openFile` has inserted were never uploaded, so signing out needs a confirmation.
     await act(() => session.getState().answerLeaving(true));
     expect(screen.textContent).toBe('opening');
     await act(() => session.getState().signIn(credentials));

@@ -5,8 +5,8 @@ import { requeue } from '@/data/unsent/setAside';
 import type { Me } from '../api/records';
 
 /**
- * Records who works in a company. Call it before the user saves anything there: new changes would otherwise count as
- * the previous user's, and be uploaded or held back as theirs.
+ * Prepares a company's database for a user. Call it before the user saves anything there: new changes would otherwise
+ * count as the previous user's.
  */
 export async function takeOver(db: CompanyDatabase, userId: string, user?: Me['user']): Promise<void> {
   await noteAuthor(db, { userId, name: user?.name || (user?.email ?? '') });

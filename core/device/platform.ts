@@ -73,7 +73,7 @@ export interface PrintOptions {
 }
 
 export interface PlatformPrint {
-  /** A platform without a printer may save the page as a file instead, and returns that file. */
+  /** Prints a page. A platform without a printer may save the page as a file instead, and then returns the file. */
   // biome-ignore lint/suspicious/noConfusingVoidType: a platform that has printed returns nothing
   html(html: string, options: PrintOptions): Promise<{ readonly savedAs?: SavedFile } | void>;
   pdf?(html: string, options: { readonly title: string; readonly fileName: string }): Promise<SavedFile>;
@@ -81,7 +81,8 @@ export interface PlatformPrint {
   // biome-ignore lint/suspicious/noConfusingVoidType: a platform that has shared returns nothing
   share?(file: SavedFile | null, request: ShareRequest): Promise<{ readonly dismissed: true } | void>;
   /**
-   * True in browsers without a share sheet, as on many laptops. Only the channels that have a link can be used there.
+   * True in browsers without a share sheet, as on many laptops. Only WhatsApp, email and SMS can be offered there,
+   * since a link can open them.
    */
   readonly lacksShareSheet?: boolean;
   /** The printers that are installed on a desktop computer. */
@@ -159,8 +160,8 @@ export interface PickedPhoto {
 
 export interface PlatformPhotos {
   /**
-   * Resolves to an empty list if the user cancels or refuses. In a browser, call it directly in the handler of a tap,
-   * before any `await`. The file chooser would otherwise not open.
+   * Resolves to an empty list if the user cancels, or does not allow access to the camera or the photos. In a browser,
+   * call it directly in the handler of a tap, before any `await`. The file chooser would otherwise not open.
    */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
@@ -222,8 +223,8 @@ interface QuitGuard {
 }
 
 /**
- * Whether the app is waiting for code that is not loaded yet: it takes long ("slow") or can't be downloaded
- * ("unreachable"). Null if nothing is missing.
+ * Whether the app is waiting for the code of a page: "slow" if the download takes long, "unreachable" if it has failed
+ * and is repeated. Null if the app is not waiting.
  */
 export type MissingParts = 'slow' | 'unreachable' | null;
 

@@ -30,14 +30,12 @@ const isChangedByControl =
 
 /**
  * Applies a change of a control that also empties or changes other fields. For example, the GST type "unregistered"
- * empties the GSTIN. If a later change of the control leaves these fields alone, they get back what the user had typed.
- * So a wrong tap loses nothing. A field that something else has changed since then keeps its new value.
- *
- * If several controls change the same fields, pass these controls as one list. Separately, each control would restore
- * values that another control has changed.
- *
- * `own` lists fields that every value of the control fills anew, e.g. the billing address for each party. If the user
- * chooses a former party again, the address is restored as it was with that party.
+ * empties the GSTIN. If the user then chooses "regular", the typed GSTIN is restored, so a wrong tap loses nothing. A
+ * field that something else has changed meanwhile keeps its new value.
+ * If several controls change the same fields, pass these controls as one list. Otherwise one control would undo the
+ * changes of another.
+ * `own` lists fields that get new values whenever the control changes, e.g. the billing address when the party changes.
+ * If the user chooses a former party again, the address is restored as it was with that party.
  */
 export function changeControl<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -57,9 +55,9 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // If the control returns to a former value, `former` is the form as it was with that value. The control and its `own`
-  // fields are taken from `former`, even the order of a list, whose first entry may be the main one. Any other field is
-  // taken from `former`, too, unless it was edited since.
+  // If the control had its new value before, `former` is the form as it was then. The control and its `own` fields are
+  // restored from `former`. If the control is a list, this also restores its order, since the first entry may be the
+  // main one. Any other field is restored unless it was edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -81,10 +79,10 @@ export const forgetForms = <Form>(
   );
 
 /**
- * The controls of a form remember former states of the form, to restore their values later. This applies a change to
- * the remembered states as well. For example, if the date of a document changes, the remembered due dates move with it:
- * a control would otherwise restore an outdated due date. `by` is the control that made the change. The states that
- * this control remembers stay as they are.
+ * Controls remember former states of their form, to restore values from them. This function applies a change to these
+ * states as well. For example, if the date of a document changes, the remembered due dates move with it. Otherwise a
+ * control would restore an outdated due date.
+ * `by` is the control that made the change. The states that this control remembers are not changed.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -94,8 +92,8 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // The fields that this control had changed may have new values now. These new values are stored in `changed`: the
-    // fields would otherwise count as edited by the user, and this control could not restore them later.
+    // If the change gives a new value to a field that this control had set, `changed` must contain the new value, too.
+    // Otherwise the field would count as edited by the user, and the control could not restore it later.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

@@ -19,7 +19,10 @@ export function useSignupOpen(): boolean | null {
   return open;
 }
 
-/** Name of the organisation that a host name belongs to. The former name stays until the answer arrives. */
+/**
+ * Returns the name of the organisation that a host name belongs to, or null. When `host` changes, the former
+ * organisation's name stays until the new name is loaded.
+ */
 export function useSiteName(host: string): string | null {
   const api = useApi();
   const [name, setName] = useState<string | null>(null);

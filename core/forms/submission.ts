@@ -19,8 +19,8 @@ export function useSubmission() {
   }, []);
 
   /**
-   * `goOn` opens the next page. It is not called if the user has left the form meanwhile, e.g. on a slow network: they
-   * may be writing a bill, which no other page or company may replace.
+   * Runs `action`, and then `goOn`, which opens the next page. `goOn` is not called if the user has left the form
+   * meanwhile, e.g. on a slow network: the next page would replace the page that the user has opened since.
    */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
     await runExclusively(async () => {

@@ -22,7 +22,10 @@ type All<Union> = (Union extends unknown ? (each: Union) => void : never) extend
   ? Each
   : never;
 
-/** If the id's type is a union of several ids, the values of all their texts must be given. */
+/**
+ * The values that `t` needs besides an id. If the id's type allows several ids, `t` needs the values of all their
+ * texts.
+ */
 type ValuesFor<Id> = [Id] extends [PlainMessageId]
   ? []
   : [Id] extends [MessageId]

@@ -2,10 +2,11 @@ export type Value = string | number | Date;
 export type Values = Readonly<Record<string, Value>>;
 
 /**
- * The names and types of the values that a text needs, such as {count}. They are found by reading the text from brace
- * to brace. In plain text, an opening brace begins a value. Inside a plural or select, an opening brace begins a
- * branch, e.g. "{1 bill}", which contains plain text again. `InBranches` is true between the branches. The closing
- * brace of a branch or of a whole plural switches `InBranches`.
+ * The names and types of the values that a text needs. For example, "{count, plural, one {1 bill} other {# bills}}"
+ * needs a number `count`.
+ * The text is read from brace to brace. In plain text, an opening brace begins a value. Between the branches of a
+ * plural or select, where `InBranches` is true, an opening brace begins a branch, which contains plain text again. A
+ * closing brace ends a branch or the whole plural, and switches `InBranches`.
  */
 export type ValuesIn<
   Text extends string,

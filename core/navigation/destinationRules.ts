@@ -5,7 +5,10 @@ import { type Destination, destinations } from './destinations';
 type NavEntries = NonNullable<ProductManifest['navEntries']>;
 export type PermissionTest = (permission: string) => boolean;
 
-/** Permissions that only allow viewing and printing. Users who have no others do not see the areas marked as `work`. */
+/**
+ * Permissions that only allow viewing and printing. A user without any other permission does not see the areas marked
+ * as `work`.
+ */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
 
 export function withProductDestinations(entries: NavEntries): readonly Destination[] {

@@ -2,16 +2,17 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The forms with unsaved changes on one page, numbered in the order in which they were opened. Each value is a function
- * that asks the user about the form's changes. While the map has an entry, a changed address does not replace the page.
+ * The forms with unsaved changes on one page. The keys number the forms in the order in which they were opened. Each
+ * value is a function that asks the user about the form's changes. While the map has an entry, the page stays open even
+ * if the address changes.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
 /**
- * Returns the number of the form that was opened last. If several forms on a page have unsaved changes, this form asks
- * first, e.g. a sheet above the form that opened it. Two questions at once would look the same.
+ * Returns the number of the form that was opened last. Only this form asks about its changes, because two questions at
+ * once would look the same. For example, a sheet asks, and the form below it does not.
  */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 

@@ -75,7 +75,7 @@ export interface ProductManifest {
     readonly docTypes: readonly DocType[];
     readonly native: ComponentType<{ docType: DocType }>;
   }[];
-  /** Functions that describe the record that a document was made from, by the type of that record. */
+  /** For each type of record that documents are made from, a function that describes a record, e.g. "Order 17". */
   readonly sourceLabels?: Readonly<Record<string, (sourceId: string) => string>>;
 }
 

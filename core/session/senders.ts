@@ -94,8 +94,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     const storedUser = await tokens.readUser();
     if (storedUser || !(await tokens.readAccess())) return storedUser;
     await api.me();
-    // If the first request had to renew the session, it stored no user id, since the tokens had changed meanwhile. The
-    // second request stores it.
+    // The first request stores no user id if the access token was renewed during the request. The second request then
+    // stores the id.
     if (!(await tokens.readUser())) await api.me();
     return tokens.readUser();
   }

@@ -128,9 +128,8 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * Returns the chosen company, or else the user's only company. A user who was removed from a company has to choose
- * again, on a page that tells them of the removal. Otherwise their only other company would open at once, and show them
- * other books without an explanation.
+ * Returns the chosen company, or else the user's only company. After the user was removed from a company, the only
+ * company left does not open by itself: a page tells the user of the removal first.
  */
 export function currentMembership(
   me: Me | null,

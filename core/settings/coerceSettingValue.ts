@@ -7,7 +7,9 @@ import { isRealDay } from '@/domain/shared/dateShape';
  */
 export const LOCK_DAY_SETTING = 'tax.lock_before';
 
-/** Converts a typed or picked value to the form in which the setting stores it. Null if the value is invalid. */
+/**
+ * Converts a typed or picked value to the value that is stored for the setting. Returns null if the value is invalid.
+ */
 export function coerceSettingValue(key: string, raw: unknown): SettingValue {
   const def = SettingsRegistry.lookup(key);
   if (!def) return null;

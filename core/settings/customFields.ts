@@ -17,7 +17,7 @@ export const customFieldTypeInfo: Readonly<Record<CustomFieldKind, { label: Plai
   checkbox: { label: 'cfType_checkbox', icon: 'check' },
 };
 
-/** A newer version of the app may have stored a type that this one does not know. It counts as text. */
+/** Returns the type of a custom field. A type that only newer versions of the app know counts as text. */
 export const asCustomFieldKind = (stored: string): CustomFieldKind =>
   customFieldTypes.find((kind) => kind === stored) ?? 'text';
 

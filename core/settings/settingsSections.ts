@@ -12,8 +12,8 @@ const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'p
 type SettingsGroupId = (typeof groupIds)[number];
 
 /**
- * Headings of the settings page, with one or more sections below each. The groups of the settings registry are
- * something else: each of them is shown as one section at most.
+ * The headings of the settings page. Each has one or more sections below it. They are not the groups of the settings
+ * registry: a registry group is shown as one section, or not at all.
  */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
 

@@ -94,8 +94,8 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     rows,
     canManage,
     /**
-     * The only setting that the user can change, e.g. the lock date for somebody who can lock periods but not manage
-     * settings. Otherwise null.
+     * The setting that the user can change without the right to manage settings, e.g. the lock date for somebody who
+     * can lock periods. Null if there is none, or if the user can change all settings.
      */
     onlyRow: canManage ? null : (rows.find(({ key }) => mayChange(key)) ?? null),
     help: useHelpTopics(),

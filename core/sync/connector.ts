@@ -20,7 +20,7 @@ import type { Sender } from '../session/senders';
  */
 export const UPLOAD_TX_PER_CALL = 50;
 
-/** The user of the open company, and access to the users in whose names this device can upload. */
+/** The user who has the company open, and how to upload changes in the name of any user. */
 export interface People {
   /** Null while nobody has the company open, as when `sendLeftovers` uploads its changes. */
   readonly userId: string | null;
@@ -104,9 +104,9 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads a transaction in the name of a user who has signed out. Resolves to false if that user must sign in again
-   * first, or if the service refuses the transaction for good. The caller then sets it aside, so that the next user's
-   * bills need not wait for it.
+   * Uploads a transaction of a user who does not have the company open, e.g. of one who has signed out. Resolves to
+   * false if this user must sign in again first, or if the service would refuse the same upload again. The caller then
+   * sets the transaction aside, so that the changes of other users need not wait for it.
    */
   private async sendForOther(
     db: CompanyDatabase,

@@ -48,10 +48,9 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows the progress of the first download until the company is on this device, and `children` from then on, whatever
- * the sync client reports later.
- * A completed first sync is not enough: if the company was just created and the service lags behind, the first sync
- * brings no data. So the company's own row must have arrived, too.
+ * Shows the progress of the first download until the company is on this device, and `children` from then on.
+ * A completed first sync is not enough. Right after a company was created, the first sync may bring no data, because
+ * the service lags behind. So the company's own row must have arrived, too.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();

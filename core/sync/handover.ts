@@ -12,10 +12,11 @@ interface Options {
 }
 
 /**
- * Lets the service give out the company's shared bill numbers when a second device needs them. So far, this device has
- * used these numbers without asking the service. Once all changes of this device are uploaded, the service knows every
- * number that was used here, and an empty upload tells the service to take over. Meanwhile, the second device numbers
- * its bills with a letter of its own.
+ * Hands over the company's shared bill numbers to the service when a second device needs them. Until then, this device
+ * uses the numbers without asking the service.
+ * The service may take over only once it knows every number that was used here. So all changes of this device must be
+ * uploaded first. An empty upload then tells the service to take over. In the meantime, the second device numbers its
+ * bills with a letter of its own.
  */
 export const watchHandover = (
   db: CompanyDatabase,

@@ -21,9 +21,9 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'file
 };
 
 /**
- * Uploads the changes that wait in companies which are not open: changes of users who have signed out, in their names,
- * and changes that the signed-in user saved before switching to another company. Returns a function to call after a
- * company was closed.
+ * Uploads the changes that wait in companies which are not open, each in the name of the user who saved it. For
+ * example, a user may have signed out or switched to another company before all changes were uploaded. Returns a
+ * function that starts another upload. Call it after a company was closed.
  */
 export function sendLeftovers(core: Core): () => void {
   const { platform, senders, files, me, onError } = core;

@@ -10,9 +10,9 @@ interface Options {
 }
 
 /**
- * Watches the user's own row in `company_members`, and reloads the profile when the row is gone. The sync service
- * removes all rows of the company from a removed user's device: the user would otherwise go on working in an empty
- * company. Returns a function that stops watching.
+ * Reloads the profile when the user was removed from the company, so that the company closes. A removed user's own row
+ * in `company_members` disappears from this device, like all rows of the company. Returns a function that stops
+ * watching.
  */
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {

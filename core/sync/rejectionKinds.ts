@@ -10,7 +10,7 @@ import {
 import { Conversion } from '@/domain/documents/conversion';
 import type { PlainMessageId } from '../messages/useT';
 
-/** Newer servers may send reasons that this version has no texts for. They count as "validation_failed". */
+/** Returns the reason for a refusal. A reason that only newer servers know counts as "validation_failed". */
 export function normalizeReason(reason: string | null | undefined): RejectionReason {
   return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
 }
@@ -79,8 +79,8 @@ export const isDismissOnly = (kind: string) =>
 /** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
-  // Two records conflict, but both are saved, e.g. two bills with the same serial number. The usual advice says that
-  // the change was undone, so the user would enter the sale or return a second time.
+  // The two records conflict, but both are saved, e.g. two bills with the same serial number. The usual advice says
+  // that the change was undone. The user would then enter the bill a second time.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself is saved. Only its link was refused, because the bill was settled on another device.

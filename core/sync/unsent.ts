@@ -23,10 +23,10 @@ interface Surroundings {
 }
 
 /**
- * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload. Removes the mark
- * that `mayBeUnsent` reads, unless changes still wait in this company.
- * Changes that wait until their user signs in keep the mark, too. When that user signs in and opens another company,
- * `sendLeftovers` finds the changes by the mark.
+ * Call it after an upload. Ends the kept sessions of users who have nothing left to upload. Removes the mark that
+ * `mayBeUnsent` reads, unless the company still has changes to upload.
+ * This includes changes that wait until their user signs in: `sendLeftovers` then finds them by the mark, even if the
+ * user opens another company.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -36,9 +36,9 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
 }
 
 /**
- * Watches the upload queue of an open company, and ends the kept sessions of users whose changes are uploaded. Sets the
- * mark for `mayBeUnsent` at once, because the app may be killed at any time. Returns a function that stops watching,
- * and removes the mark if no changes wait.
+ * Watches the upload queue of an open company, and ends the kept sessions of users whose changes are all uploaded.
+ * Sets the mark that `mayBeUnsent` reads at once, because the app may be killed at any time. The returned function
+ * stops watching, and removes the mark if no changes wait.
  */
 export function watchUnsent(
   db: CompanyDatabase,

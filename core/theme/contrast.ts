@@ -7,7 +7,7 @@ function luminance(color: string): number {
   return 0.2126 * linear(0) + 0.7152 * linear(2) + 0.0722 * linear(4);
 }
 
-/** How well one "#RRGGBB" colour reads on another, from 1 to 21, as WCAG 2 defines it. */
+/** The contrast ratio of two "#RRGGBB" colours, from 1 to 21, as WCAG 2 defines it. */
 export function contrast(a: string, b: string): number {
   const [x, y] = [luminance(a), luminance(b)];
   return (Math.max(x, y) + 0.05) / (Math.min(x, y) + 0.05);

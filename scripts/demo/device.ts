@@ -77,8 +77,8 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     });
     const send = async () => {
       for (;;) {
-        // Must be read before `uploadNext` runs, because `work` may save its last change right after `uploadNext` has
-        // found nothing. If `work` was still running, the loop looks for changes once more.
+        // This must be read before `uploadNext` runs. Otherwise the last change could stay behind: `work` may save it
+        // and end right after `uploadNext` has found an empty queue.
         const wasWorking = working;
         if (await connector.uploadNext(db)) continue;
         if (!wasWorking) return;

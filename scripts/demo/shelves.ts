@@ -47,10 +47,7 @@ export async function fillShelves(
   const { db, hlc, stateCode } = company;
   const now = new Date(`${from}T03:30:00Z`).toISOString();
 
-  /**
-   * Writes the rows, at most 500 in a transaction. Each transaction is uploaded as a whole, and a phone does not send
-   * more at once either.
-   */
+  /** Writes the rows, at most 500 in a transaction, because each transaction is uploaded in one request. */
   async function add(table: TableName, rows: readonly ColumnRecord[]): Promise<string[]> {
     const stamped = rows.map((row): ColumnRecord => ({ id: v7(), ...row, ...insertStamp(company, { hlc, now }) }));
     for (let start = 0; start < stamped.length; start += 500) {

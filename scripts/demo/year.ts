@@ -231,8 +231,8 @@ export class Year {
   }
 
   /**
-   * At the end of a week, pays bills of suppliers that are two weeks old, takes payments from some customers, and
-   * brings spare cash to the bank.
+   * At the end of a week, pays the purchase bills that are at least two weeks old, takes payments from some customers,
+   * and brings spare cash to the bank.
    */
   private async settle() {
     const due = new Date(Date.parse(this.date) - 14 * dayMs).toISOString().slice(0, 10);

@@ -64,7 +64,7 @@ const calls = {
   /** The link of the invitation is in the service's log. */
   invite: (email: string) => api.inviteMember(companyId, { email, role: 'biller' }),
 
-  /** Opens the company as the app does. This also connects it, and undoes changes that the service refuses. */
+  /** Opens the company as the app does, and starts to sync it. Changes that the service refuses are undone. */
   async open() {
     const me = await api.me();
     const membership = me.memberships[0];

@@ -15,8 +15,8 @@ export class Machines {
   /** Starts the service, on a free port if none is given. A service that is started again finds its data. */
   async startService(port = 0) {
     const env = { ...process.env, KELVARA_PORT: `${port}`, KELVARA_DATA: join(this.folder, 'service') };
-    // Ends the service when its standard input ends. This happens even if this process is killed, and nothing else
-    // would end the service then.
+    // Ends the service when its standard input closes. This also happens if this process is killed before it can end
+    // the service.
     const start = `process.stdin.resume().on('end', () => process.exit());
       import('./service/main.ts').then(({ startService }) => startService())`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
@@ -44,8 +44,8 @@ export class Machines {
   /** Starts a device. With the folder of an earlier device, it finds that device's data. */
   startDevice(url: string, name: string, folder = mkdtempSync(join(this.folder, 'device-'))) {
     const deviceId = `${name}-0000-7000-8000-000000000000`;
-    // `silent` keeps the device's output out of the test's output. Otherwise the sync client's warnings, one for every
-    // checkpoint that waits for an upload, would fill it.
+    // `silent` keeps the device's output out of the test's output. The sync client prints a warning for every
+    // checkpoint that waits for an upload.
     const options = { execArgv: typescript, silent: true };
     const device = this.keep(fork('scripts/rig/device.ts', [url, folder, deviceId], options));
     const ended = once(device, 'exit');

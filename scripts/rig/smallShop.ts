@@ -21,8 +21,8 @@ const idOf = async ({ db }: OpenCompany, from: string, ...params: string[]) =>
   `${(await db.get(`SELECT id FROM ${from}`, params)).id}`;
 
 /**
- * Creates three items with 100 of each in stock and prices without tax, two customers, a supplier and the bank account
- * "Current".
+ * Creates three items, two customers, a supplier and the bank account "Current". Each item has a stock of 100 and a
+ * price without tax.
  */
 export async function fillSmallShop(company: OpenCompany) {
   const { db, hlc, deviceId, orgId, companyId, stateCode } = company;

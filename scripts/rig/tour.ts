@@ -126,9 +126,9 @@ export async function walkRoutes(
     let currentRoute = '';
     page.on('pageerror', (error) => faults.push(`${currentRoute} throws ${error.message}`));
     page.on('console', (line) => {
-      // Two errors are expected. The service does not know the tour's invitation, and the browser logs every refused
-      // request. The sync client logs an error if leaving a company interrupts an upload, which continues when the
-      // company is next opened.
+      // Two errors are expected. The browser logs that the service does not know the tour's invitation. The sync client
+      // logs an error if leaving a company interrupts an upload. This upload continues when the company is opened
+      // again.
       const expected =
         line.location().url.includes('/invitations/') || line.text().includes('Disconnect has been requested');
       if (line.type() === 'error' && !expected)

@@ -20,8 +20,8 @@ export function installDatabase(engine: Engine, folder: string): void {
   const { ArrayBuffer: AppArrayBuffer } = engine.globals;
 
   /**
-   * Converts a value for SQLite. Whole numbers are stored as integers. A value that the phone's library refuses throws
-   * here, too.
+   * Converts a value for SQLite. Whole numbers become integers. Throws an error for a value that the phone's library
+   * would refuse.
    */
   function toSql(value: unknown) {
     if (value === undefined || value === null || typeof value === 'string') return value ?? null;

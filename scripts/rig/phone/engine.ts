@@ -101,7 +101,8 @@ export class Engine {
   /** Waits until the app has no pending work. Returns false if that takes longer than `withinMs`. */
   async rests(withinMs: number): Promise<boolean> {
     const end = performance.now() + withinMs;
-    // An answer can start new work in the next turns of the event loop, so nothing may be pending for four turns.
+    // The answer to a native call can start new work a few turns of the event loop later. So the app counts as idle
+    // only after four turns without pending work.
     for (let calm = 0; calm < 4; calm = this.pendingCount === 0 ? calm + 1 : 0) {
       if (performance.now() > end) return false;
       await new Promise((next) => (this.pendingCount === 0 ? setImmediate(next) : setTimeout(next, 4)));
