@@ -32,8 +32,8 @@ const refreshLifeMs = 180 * 24 * hour;
 const overlapMs = 60_000;
 
 /**
- * How long the service remembers a replaced token. If somebody uses the token later than `overlapMs` after it was
- * replaced, it was stolen.
+ * How long the service remembers a replaced token. If somebody still uses it after `overlapMs`, a token of the session
+ * was stolen.
  */
 const copiesKnownMs = 30 * 24 * hour;
 
@@ -203,8 +203,8 @@ export const requireUser = (store: Store) =>
   });
 
 /**
- * A session may act only for the device on which it was started. Refusals and bill numbers are sent to a device by its
- * id, and every member can read the ids of all devices.
+ * Throws if a session acts for another device than the one on which it was started. Every member can read the ids of
+ * all devices, and could otherwise get the bill numbers and refusals of another device.
  */
 export function assertOwnDevice(user: User, deviceId: string): void {
   if (deviceId !== user.deviceId) throw new Problem(403, 'DEVICE_MISMATCH', 'This session belongs to another device.');

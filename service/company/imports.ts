@@ -72,7 +72,8 @@ async function sizeOfBody(c: Context): Promise<number> {
 }
 
 /**
- * The import of another app's backup. This service cannot read such a format, so each check ends with the same problem.
+ * The routes for importing another app's backup. This service cannot read backups, so each check ends with the problem
+ * `unreadable`.
  */
 export function importRoutes(store: Store) {
   const app = new Hono();

@@ -1,12 +1,12 @@
 const hourMs = 3600_000;
 /**
- * Characters that one sender can cause in the log in an hour. A phone that reports an error on every page stays below
- * this.
+ * The most characters that one sender can add to the log in an hour. A phone that reports an error on every page stays
+ * below this.
  */
 const maxPerAsker = 256 * 1024;
 /**
- * Characters that all senders together can cause in an hour. Without this limit, error reports, which anybody can send,
- * could fill the disk, and no bill could be saved any more.
+ * The most characters that all senders together can add in an hour. Without this limit, error reports, which anybody
+ * can send, could fill the disk, and no bill could be saved any more.
  */
 const maxTotal = 4 * 1024 * 1024;
 

@@ -26,9 +26,9 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
     (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
 
 /**
- * Call this after the service's data was restored from a backup. Devices that billed in the week before the backup may
- * have used further numbers since, and the service would give these out again. So it gives out no numbers until all
- * these devices have uploaded their data again.
+ * Call this after the service's data was restored from a backup. Devices may have used bill numbers since the backup
+ * was made, and the service would give out the same numbers again. So it gives out none until all devices that billed
+ * in the week before the backup have uploaded their data again.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 

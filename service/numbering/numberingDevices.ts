@@ -35,9 +35,9 @@ function update(store: Store, companyId: string, { id }: CompanyRow, data: RowDa
 }
 
 /**
- * The columns of a device that joins the others. It gets a letter that no device had before, and needs it to number
- * bills offline. If it is the company's only device, it is the "sole" one, which uses the shared numbers without asking
- * the service.
+ * The columns of a device that is new in the company, or comes back after its removal. It gets a letter that no device
+ * had before, for its offline bill numbers. If it is the company's only device, it is the "sole" one, which uses the
+ * shared numbers without asking the service.
  */
 function newPlace(devices: readonly CompanyRow[]): RowData {
   const last = devices.at(-1);
@@ -87,8 +87,7 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
   if (billed) noteBiller(store, device);
   const row = registerDevice(store, device);
   const now = Date.now();
-  // `Math.abs`, because a time that was stored while this clock was ahead would otherwise stay until the clock has
-  // reached it.
+  // `Math.abs` also replaces a time in the future, which was stored while this PC's clock was ahead.
   const isDue = (noted: unknown) => !noted || Math.abs(now - Date.parse(`${noted}`)) > notedEveryMs;
   const at = new Date(now).toISOString();
   const notes = {
@@ -100,8 +99,8 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 
 /**
  * Call this when a device says that the service knows every number it has used. If other devices wait for the shared
- * numbers, this device is no longer the sole one: from now on it asks the service for numbers, and uses its letter when
- * offline.
+ * numbers, this device hands them over: from now on it asks the service for numbers, and its offline numbers contain
+ * its letter.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
@@ -152,7 +151,7 @@ export function numberingDeviceRoutes(store: Store) {
 
 /**
  * Removes a device from billing. The sole device may have made bills that were never uploaded, so the next `skip`
- * numbers of each shared series are left out. Returns the ranges of these numbers.
+ * numbers of each shared series are skipped. Returns the ranges of skipped numbers.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });

@@ -50,7 +50,7 @@ const spaceOf = ({ firmId, kind, fy }: Omit<NumberOwner, 'table'>) => JSON.strin
 
 /**
  * Looks up which numbers are used by stored bills and payments. The results are cached, since thousands of uploaded
- * bills may all have the same number. Don't use an instance any longer once something was saved.
+ * bills may all have the same number. Create a new instance after something was saved.
  */
 export class UsedNumbers {
   private readonly store: Store;

@@ -166,8 +166,8 @@ function stampAfter(stored: RowData | null): string {
 }
 
 /**
- * Writes rows of the service itself into a company: new rows, or changes to stored ones, whose other columns stay as
- * they are. Adds owner, `hlc` and times. To delete a row, set its `deleted_at`, as the devices do.
+ * Creates or changes rows of a company for the service itself, not for a device. Columns that `data` does not contain
+ * keep their values. Adds owner, `hlc` and times. To delete a row, set its `deleted_at`, as the devices do.
  */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
   store.together(() => {

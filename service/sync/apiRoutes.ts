@@ -36,8 +36,8 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     assertOwnDevice(c.var.user, deviceId);
     const forgottenOp = forgottenAfter(store, companyId, position);
     if (forgottenOp !== null) {
-      // Only the owner may upload the data that the service lacks. If other people's devices got this answer, they
-      // would send a day's bills every few seconds, only to be refused.
+      // Only the owner may upload the data that the service lacks. Other members get an error: their devices would
+      // otherwise send a day's bills every few seconds, and be refused each time.
       if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: forgottenOp });
       const detail = 'This device knows more than the service. The owner has to sign in on it.';
       throw new Problem(403, 'BOOKS_BEHIND', detail);

@@ -25,8 +25,8 @@ const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
   WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;
 
 /**
- * The columns of an edit that may be written. Leaves out those that another device has edited later, if the sender had
- * not received that edit.
+ * Returns the columns of an edit that may be written. A column is left out if another device has edited it later, and
+ * the sender had not received that later edit.
  */
 export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Sender, change: Change): RowData {
   const params = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change.data)];
@@ -34,8 +34,8 @@ export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Se
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
 
-// Keeps the higher `hlc`: an edit by a device that knew the stored edit is the later of the two, even if the device's
-// clock is slow.
+// Keeps the higher `hlc`. If a device knew the stored edit, its own edit is the later one, even if the device's clock
+// is slow.
 const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
   ON CONFLICT DO UPDATE SET device_id = excluded.device_id, op_id = excluded.op_id, hlc = MAX(hlc, excluded.hlc)`;
 

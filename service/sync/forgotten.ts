@@ -14,8 +14,8 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in a row without data. Such a row marks that a device has uploaded the changes that a restored
- * backup lacked: from the operation in `checksum` up to the one in `op_id`.
+ * Value of `urgent` in rows that record an upload of lost data. Such a row has no data. It means that a device has
+ * uploaded the changes that a restored backup lacked: from the operation in `checksum` up to the one in `op_id`.
  */
 const uploadedMark = 2;
 
@@ -29,9 +29,9 @@ const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Starts the numbers of operations and uploads at the current time. While the service was stopped, an older backup may
- * have been restored. If the numbers continued from the last one of the backup, new operations would get ids that
- * devices already know for other changes. If the clock is wrong, as on a PC with an empty battery, the numbers jump by
+ * Makes the ids of operations and uploads continue from the current time. While the service was stopped, an older
+ * backup may have been restored. If the ids continued from the last one in the backup, new operations would get ids
+ * that devices already know for other changes. If the clock is wrong, as on a PC with an empty battery, the ids jump by
  * `idJump` instead.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
@@ -65,9 +65,9 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
 
 /**
  * Checks whether a device has received operations that the service lacks, because an older backup was restored. Returns
- * the last operation that both have. The device must upload everything after it: otherwise the sync client would delete
- * this later data. Returns null if the service lacks nothing, or if another device with at least as much data has
- * uploaded it already: all devices receive operations in the same order.
+ * the last operation that both have. The device must upload everything after this operation, since the sync client
+ * would otherwise delete it.
+ * Returns null if the service lacks nothing, or if another device has already uploaded the same operations.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -127,10 +127,7 @@ const sourceOf = ({ table, data }: CompanyRow) =>
     ? data.source_id
     : table === 'invoices' && !isEnded(data) && !isDraft(data) && data.ref_invoice_id;
 
-/**
- * Returns the rows that use up a document and are missing in `others`, e.g. the link from an order to its bill, or a
- * return.
- */
+/** Returns the rows that use up a document (see `sourceOf`) and are missing in `others`. */
 function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
   const knownKeys = new Set(others.map(keyOf));
   return rows.filter((row) => sourceOf(row) && !knownKeys.has(keyOf(row)));
@@ -155,17 +152,17 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
 }
 
 /**
- * Accepts the data of a device that a restored backup lacks. If a record was also changed on the service since the
- * restore, only one of the two versions is kept, with all its postings, since the postings of both would count twice.
- * If a document was billed or returned on one side, that side's version is kept, because the goods are gone and the
- * money is used.
+ * After an older backup was restored: accepts data that the backup lacks, and that a device still has. If a record was
+ * also changed on the service since the restore, only one of the two versions is kept, with all its postings. Otherwise
+ * the postings of both would count.
+ * A version from which a bill or return was made takes precedence, because its goods and money have already moved.
  */
 export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly Change[]): void {
   const { companyId, seenOp } = sender;
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
-  // Without this check, the service would continue its numbering from this high number, and run out of ids.
+  // If `through` were too high, the service would continue its numbering from there, and run out of ids.
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const storedSince = rowsSince(store, companyId, after);
   const storedVersions = new Map(storedSince.map((row) => [keyOf(row), versionOf(row)]));
@@ -193,8 +190,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Skips unchanged rows. A new operation id would make an old return look as if it was made since the restore. The
-    // next device that uploads its lost data does not send old rows, so it would seem not to have this return.
+    // Skips unchanged rows, since writing a row gives it a new operation id. An old return would then count as made
+    // after the restore, and the next device that uploads its lost data would seem not to know it.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

@@ -74,9 +74,9 @@ function merged(list: ListColumn, original: unknown, sent: unknown, stored: unkn
 const UNSEEN = 'FROM list_edits WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?';
 
 /**
- * Merges a list that two devices changed without knowing of each other, and keeps what each added, changed and removed.
- * If the later list replaced the earlier one, an address that the other device added would be lost. Gives an empty
- * object if there is nothing to merge.
+ * Merges a list that two devices changed without knowing of each other, so that the edits of both are kept. Otherwise
+ * the later list would replace the earlier one, and an address that only the earlier list has would be lost. Returns an
+ * empty object if there is nothing to merge.
  */
 export function mergedListColumn(store: Store, sender: Sender, change: Change, stored: RowData): RowData {
   const list = listColumnOf(change, stored);
@@ -106,9 +106,9 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 }
 
 /**
- * Two devices may each store a list setting for the first time, in a row of its own, and devices use only the later
- * row. So this writes the same list into all rows of the setting: at first the merge of both lists, then the result of
- * each edit. Returns the changes to the other rows.
+ * Keeps a list setting equal in all its rows. Two devices may each have created a row for the same setting, and devices
+ * use only the later row. When a second row is created, both lists are merged. Later edits are copied to all rows.
+ * Returns the changes to all rows but the uploaded one.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);

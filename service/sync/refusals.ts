@@ -114,7 +114,8 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
 }
 
 /**
- * Limits the texts of a notice, since every device must be able to download it, even if a row was refused for its size.
+ * Maximum length of a text in a notice. Every device must be able to download its notices, even if a row was refused
+ * for its size.
  */
 const longestText = 200;
 const shorten = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);

@@ -50,7 +50,7 @@ const OPERATIONS_SQL = `SELECT op_id, name, row_id, data, checksum FROM company_
 
 function wireOperation({ op_id, name, row_id, data, checksum }: Operation) {
   const operation = { op_id: `${op_id}`, checksum };
-  // The row has changed since, and a later operation contains it. Only the checksum of this one still counts.
+  // The row has changed since, and a later operation contains it. Of this operation, only the checksum still counts.
   if (name === null) return { ...operation, op: 'MOVE' };
   const row = { object_type: name, object_id: row_id };
   return data === null ? { ...operation, op: 'REMOVE', ...row } : { ...operation, op: 'PUT', ...row, data };

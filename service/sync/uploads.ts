@@ -1,9 +1,9 @@
 import type { Store } from '../store/store';
 
 /**
- * Every upload that was answered, accepted or refused, numbered across all devices. The number is the sync client's
- * write checkpoint: after an upload, a device keeps showing its own version of the rows until the stream has reached
- * that number.
+ * All uploads that the service has answered, whether it accepted or refused them. They are numbered across all devices.
+ * The number is the sync client's write checkpoint: after an upload, a device keeps showing its own version of the rows
+ * until the stream has reached the upload's number.
  */
 export const uploadTables = [
   `CREATE TABLE uploads (
@@ -30,7 +30,8 @@ export const uploadTables = [
     client_id TEXT NOT NULL,
     PRIMARY KEY (company_id, device_id)
   ) STRICT, WITHOUT ROWID;`,
-  // Several people can use one device. What one of them uploads must not hold up the others.
+  // Several people can use one device. Rows that are held back for one user must not delay the uploads of the other
+  // users.
   `ALTER TABLE held_rows ADD COLUMN user_id TEXT;`,
   // Devices now keep the content of refused records themselves, so the service no longer holds back any rows for them.
   `DROP TABLE held_rows;

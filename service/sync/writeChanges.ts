@@ -106,8 +106,8 @@ function counterEdit({ data }: Change, stored: RowData, leavesSeries: boolean): 
 }
 
 /**
- * Keeps the later `hlc` and `updated_at`. A setting may have two rows, of which devices use the later one, so an edit
- * with a slow clock must not make its row the older one.
+ * Keeps the later `hlc` and `updated_at`, so that an edit with a slow clock does not make a row look older. If a
+ * setting has two rows, devices use the row with the later `hlc`.
  */
 function laterStamps(stored: RowData, data: RowData): RowData {
   const later = ['hlc', 'updated_at'].filter((column) => `${stored[column] ?? ''}` > `${data[column] ?? ''}`);

@@ -64,8 +64,8 @@ export function memberRoutes(store: Store) {
     const role = roleColumns(store, companyId, choice);
     const known = userByEmail(store, email);
     if (known && memberRow(store, companyId, known.id)) throw alreadyMember();
-    // Throws if the address already has a login. It may belong to a stranger who signed up with somebody else's
-    // address, so its owner must be invited: only the owner receives the link.
+    // Throws if the address already has a login, since a stranger may have signed up with this address. The new member
+    // must then be invited: only the owner of the address receives the link.
     const id = await createUser(store, { email, name, password, accountType: 'seller', queue: userId });
     store.transaction(() => {
       addMember(store, companyId, id, choice);

@@ -66,7 +66,7 @@ export function membershipOrProblem(
   ...anyOf: readonly string[]
 ): Membership {
   const member = membershipOf(store, companyId, userId);
-  // The error is the same if the company does not exist, so that nobody can find out which companies do.
+  // The error is the same if the company does not exist. Otherwise anybody could find out which companies exist.
   if (!member) throw new Problem(403, 'NOT_A_MEMBER', 'You are not a member of this company.');
   if (anyOf.length > 0 && !anyOf.some((permission) => member.permissions.has(permission))) {
     throw new Problem(403, 'PERMISSION_DENIED', 'Your role does not allow this.');

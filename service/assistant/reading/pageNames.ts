@@ -67,9 +67,9 @@ const pageOf = (words: readonly string[], tables: readonly ReadonlyMap<string, I
     .find(Boolean);
 
 /**
- * Reads questions that ask to open a screen or report by the name that it has in the app. Such a name may contain words
- * with another meaning, so the longest part that is a name counts. All other words must belong to the request, like
- * "open" and "please".
+ * Reads questions that ask to open a screen or report by its name in the app, e.g. "open item list". All other words
+ * must belong to the request, like "open" and "please". Such words can also be a part of the name, like "list", so the
+ * longest name counts.
  */
 export function openedByName(question: string): Intent | null {
   const words = wordsIn(question);

@@ -34,7 +34,7 @@ export class Topics {
     return this.remaining.has(topic);
   }
 
-  /** Takes those of the listed topics that the question has. Returns false if it has none of them. */
+  /** Takes all listed topics that remain. Returns false if none of them remains. */
   take(...topics: readonly Topic[]): boolean {
     return topics.filter((topic) => this.remaining.delete(topic)).length > 0;
   }

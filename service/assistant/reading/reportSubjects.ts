@@ -59,8 +59,8 @@ export const rankedSubjects: readonly ReportSubject[] = [
 ];
 
 /**
- * Questions about unpaid and overdue bills. They are only answered if they name no period: old bills can be unpaid,
- * too, and the sum of this month's unpaid bills would be taken for the sum of all unpaid bills.
+ * Questions about unpaid and overdue bills. A question that names a period is not answered: earlier bills may be
+ * unpaid, too, and the user could take the answer for the sum of all unpaid bills.
  */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
   (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {
@@ -112,8 +112,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
   { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
   { when: ['discount'], report: 'discount', also: ['paid'] },
-  // Questions about one party are answered from its statement. The payments report lacks money that was paid on a bill
-  // itself.
+  // Questions about one party are answered from its statement, since the payments report does not include money that
+  // was paid on a bill itself.
   { when: ['received'], report: 'party_statement', ask: 'money_in', also: ['payment'], ofParty: true },
   { when: ['paid'], report: 'party_statement', ask: 'money_out', also: ['payment'], ofParty: true },
   { when: ['received', 'count'], report: 'payments', status: 'in', ask: 'count', also: ['payment'] },
@@ -183,8 +183,8 @@ export const leadingFigures: Readonly<Record<string, string>> = {
 };
 
 /**
- * The figures that questions about records of one status ask for: the open amount of unpaid bills, but the number of
- * cancelled ones.
+ * The figures that answer questions about records with a status: for unpaid bills the open amount, for cancelled bills
+ * how many there are. The first figure that the report has is used.
  */
 export const statusFigures: Readonly<Record<string, readonly string[]>> = {
   unpaid: ['balance'],

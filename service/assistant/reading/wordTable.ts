@@ -81,7 +81,10 @@ export const grammarWords = {
     ever, all time`,
   change: `delete, remove, erase, create, add, make, edit, change, update, cancel, send, print, save, rename, record,
     hatao, hata, mitao, banao, bana, jodo, badlo, badal, bhejo, हटाओ, हटा, हटाएं, मिटाओ, बनाओ, बना, बनाएं, जोड़ो, बदलो, बदल, भेजो, डिलीट`,
-  /** Words that change a question into another one, which the assistant cannot answer. They must not be ignored. */
+  /**
+   * Words that change the meaning of a question, e.g. "except". The assistant cannot answer such questions, so it must
+   * not ignore these words.
+   */
   beyond: `not, except, without, excluding, above, below, over, under, than, average, why, or, expiry, expire, expired, expiring,
     who sold|sell, udhar|udhaar|उधार ${SALE}, udhar|udhaar|उधार ki|की ${SALE},
     nahi, nahin, bina, alawa, kyon, kyun, नहीं, बिना, अलावा, क्यों, औसत, एक्सपायरी`,
@@ -89,7 +92,7 @@ export const grammarWords = {
 
 /**
  * The topics that a question can ask for. If a topic is also the id of a report, figure or option in the catalogue, it
- * means that as well.
+ * stands for that, too.
  */
 export const topicWords = {
   sale: `${SALE}, turnover, revenue`,

@@ -41,7 +41,7 @@ export function hsnRoutes(store: Store) {
 
   app.get('/hsn-codes', requireUser(store), (c) => {
     const { q = '', kind, limit, offset } = c.req.query();
-    // If the request asks for goods or for services only, it gets only codes that such an item can have.
+    // A search for goods only, or for services only, leaves out codes that cannot be saved on such an item.
     const found = searchCodes(q, kind).filter(({ code }) => !kind || isItemCode(kind === 'sac', code));
     const start = wholeNumber(offset, 0);
     return c.json({ items: found.slice(start, start + wholeNumber(limit, 30)), total: found.length });

@@ -108,8 +108,8 @@ function linesOf(bill: Row, rows: readonly Row[], credit: GstPaise): BillLine[] 
 }
 
 /**
- * Reads the documents that match `where`, oldest first, with their lines in whole paise. `where` must name their table
- * `i`.
+ * Reads the documents that match `where`, oldest first, with their lines in whole paise. In `where`, the table of
+ * documents must be called `i`.
  */
 export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> {
   const headers = await rowsOf(

@@ -7,8 +7,8 @@ import { type FormerValues, valuesOn } from '@/domain/shared/formerValues';
 import { eveOf } from './days';
 
 /**
- * Condition for items whose stock is counted, or may have been counted before. It is needed because services and
- * uncounted goods have stock movements, too. The table must be named `item`.
+ * Condition for items whose stock is tracked, or may have been tracked before. It is needed because all other items,
+ * such as services, can have stock movements, too. The table must be named `item`.
  */
 export const wasEverStock = sql`(item.kind = 'goods' AND item.track_stock = 1 OR item.past IS NOT NULL)`;
 
@@ -17,7 +17,7 @@ export const wasService = (item: Row, day: string): boolean =>
   (item.past ? valuesOn(pastOf(item), item, day) : item).kind === 'service';
 
 /**
- * Tells whether an item was counted stock on a day. Reports of a closed year must not change when somebody edits or
+ * Tells whether an item's stock was tracked on a day. Reports of a closed year must not change when somebody edits or
  * deletes the item later. Reads the columns `kind`, `track_stock`, `past`, `created_at` and `deleted_at`.
  */
 export class ItemPast {
@@ -36,8 +36,8 @@ export class ItemPast {
   }
 
   /**
-   * Whether the item was counted stock at the end of a day. From the day on which it is deleted or no longer counted,
-   * its remaining quantity is no stock.
+   * Whether the item's stock was tracked at the end of a day. Once the item is deleted or its stock is no longer
+   * tracked, the remaining quantity does not count as stock.
    */
   isStock(day: string): boolean {
     const item = valuesOn(this.past, this.now, day);
@@ -46,7 +46,7 @@ export class ItemPast {
     return !deletedAt || day < indiaTime(deletedAt).date;
   }
 
-  /** Whether the item was counted stock when the period began, or at the end of any day in it. */
+  /** Whether the item's stock was tracked when the period began, or at the end of any day in it. */
   wasStock(from: string, to: string): boolean {
     const changes = this.past.map(({ until }) => until).filter((day) => day > from && day < to);
     return [...(from ? [eveOf(from)] : ['']), ...changes, to].some((day) => this.isStock(day));

@@ -13,8 +13,8 @@ import { ItemPast, wasEverStock } from './itemPast';
 
 const itemsAtOnce = 1000;
 /**
- * The number of days for which an item keeps its stock values. One report needs up to three; without a limit, looking
- * at many days in turn would fill the memory.
+ * For how many dates the stock values of an item are cached. One report needs up to three dates. Without a limit,
+ * reports for many dates would fill the memory.
  */
 const keptDays = 8;
 
@@ -38,8 +38,8 @@ export class ItemStock {
   }
 
   /**
-   * Whether the stock list of a day has the item: it was counted stock then, and it had been created or had moved by
-   * then.
+   * Whether the stock list of a day contains the item: its stock was tracked on that day, and the item had been created
+   * or moved by then.
    */
   isListed(day: string): boolean {
     return this.past.isStock(day) && (this.past.madeOn <= day || this.data.moves.some(({ date }) => date <= day));
@@ -61,8 +61,8 @@ export class ItemStock {
   }
 
   /**
-   * The cost of the goods on a bill line, in paise. 0 if the item was not counted stock on the day of the bill, neither
-   * at its start nor at its end.
+   * The cost of the goods on a bill line, in paise. 0 if the item's stock was tracked neither at the start nor at the
+   * end of the bill's day.
    */
   cost(lineId: string, day: string): bigint {
     if (!this.past.wasStock(day, day)) return 0n;
@@ -99,7 +99,7 @@ export class StockBook {
     else for (const id of itemIds) this.kept.delete(id);
   }
 
-  /** All items that are or were counted stock, by id. Also computes their values on the given days. */
+  /** All items whose stock is or was tracked, by id. Also computes their values on the given days. */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
     const rows = await rowsOf(

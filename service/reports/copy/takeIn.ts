@@ -17,7 +17,7 @@ export interface LastOperation {
 const rowsAtOnce = 10_000;
 
 /**
- * Copies rows into a table, and gives their number. `rows` is SQL that completes `table.insert`. If one row has an
+ * Copies rows into a table, and returns how many. `rows` is SQL that completes `table.insert`. If one row has an
  * unreadable value, SQLite refuses the whole statement without naming the row, so all rows are inserted again one by
  * one. The bad row is kept without its unreadable values: otherwise it would block all reports of the company.
  */

@@ -70,7 +70,8 @@ async function sectionRows(asked: Asked, outward: readonly ReturnLine[]): Promis
       drill_view: section.startsWith('cdn') ? 'sale_return' : 'sale',
     };
   });
-  // The HSN lists contain all lines a second time. Their rows have no `lines`, so that they do not count in the totals.
+  // The HSN lists sum up the same lines as the sections above. Their rows have no `lines`, so that nothing counts twice
+  // in the totals.
   const codes = Object.entries(gstr1HsnLists(outward)).map(([section, records]) => ({
     ...addTaxed(records),
     gst_section: section,

@@ -59,7 +59,7 @@ async function advances(asked: Asked): Promise<Cells[]> {
       AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
   );
   const rows = orders.map((row): Cells => {
-    // If an advance is paid back on another day than the order's, its row is only about the money. The status
+    // On any day but the order's own, the row shows only the money, e.g. an advance that was paid back. The status
     // "cancelled" keeps `itemDetails` from listing the order's items for this row.
     const isOrdered = row.date === to;
     const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];

@@ -23,8 +23,8 @@ export const withFigures = (page: Page): Page => ({
 });
 
 /**
- * Returns a function that copies the rows written by a device since the last call into the store. It skips the checks
- * of an upload, which have their own tests.
+ * Returns a function that copies rows from a device into the store. Each call copies the rows that the device has
+ * written since the previous call. It skips the checks of an upload, which have their own tests.
  */
 function sender(db: CompanyDatabase, { store, companyId }: TestShop) {
   const queue = new ServerCopy();

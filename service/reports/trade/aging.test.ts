@@ -9,9 +9,9 @@ const to = '2026-05-20';
 type Party = ReturnType<typeof tradeWith>;
 
 /**
- * The name of a case, what is booked, and the expected amounts: not due, up to 30, 60 and 90 days, older, unadjusted,
- * net, and overdue. Records without another date are booked on 20 May. Null means that the report does not list the
- * party.
+ * A test case: its name, what is booked, and the expected amounts (not due, up to 30, 60 and 90 days, older,
+ * unadjusted, net, overdue). The amounts are null if the report does not list the party. Records without another date
+ * are booked on 20 May.
  */
 type Case = readonly [name: string, done: (party: Party) => Promise<unknown>, aged: readonly number[] | null];
 const cases: readonly Case[] = [

@@ -14,7 +14,7 @@ const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 
   GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
   HAVING net <> 0 LIMIT 1`;
 
-// Names the index. By itself SQLite would choose one that saves the sorting, but then read all stock movements of the
+// Names the index. Otherwise SQLite would choose an index that saves the sorting, and read all stock movements of the
 // company.
 const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS net
   FROM company_rows INDEXED BY company_rows_move_source
@@ -48,18 +48,18 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
 }
 
 /**
- * Refuses an edit that leaves old postings, stock movements or lines of a record in place, or an old opening balance
- * beside the new one. It comes from a device that did not know the stored state, because another device has changed it,
- * or because an earlier edit was refused. The revision number alone does not show this, since two devices may each have
- * reached the same number.
+ * Refuses an edit that does not fully undo the former state of its record: old postings, stock movements, lines or an
+ * old opening balance would remain beside the new ones. This happens if the device did not know the stored state, e.g.
+ * because another device had changed the record, or because an earlier edit was refused. The revision number alone does
+ * not show this, since two devices may each have reached the same number.
  */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
   const hasRemains = (sql: string, id: string) => {
     const record = upload.record(id);
-    // The postings of a cancelled or deleted record must add up to 0, so none of them is left out of the sum as a new
-    // posting.
+    // After an edit, the old postings and their reversals must add up to 0, so the new postings are left out of the
+    // sum. After a cancellation or deletion, all postings must add up to 0.
     const newRows = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
     return store.get(sql, sender.companyId, id, JSON.stringify(newRows.map((one) => one.id))) !== undefined;
   };

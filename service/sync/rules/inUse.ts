@@ -51,9 +51,8 @@ const guards: readonly Guard[] = [
 ];
 
 /**
- * A deleted party, bank account or ledger would hide the money that is posted to it. Refuses the deletion if another
- * device has used the record. If the deletion was uploaded before the use, undoes the deletion. Returns the restored
- * records.
+ * Refuses to delete a party, bank account or ledger that another device has used. Otherwise the money that is posted to
+ * it would be hidden. If the deletion was uploaded before the use, undoes the deletion. Returns the restored records.
  */
 export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   const { store, sender } = upload;

@@ -180,8 +180,8 @@ function postingsOrNone(postings: () => StoredPosting[]): StoredPosting[] {
 }
 
 /**
- * The totals that a record should post by the app's own rules. Returns several alternatives if its rows allow more than
- * one, and none if its rows contradict each other.
+ * The totals that a record should post by the app's own rules. Returns several alternatives if the record's rows allow
+ * more than one, and an empty list if the rows contradict each other.
  */
 function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Posted): Totals[] {
   if (table === 'stock_transfers') return [transferred(upload, id, after)];

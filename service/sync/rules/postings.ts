@@ -58,9 +58,9 @@ const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('rever
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 
 /**
- * Reversals and postings without a record may have only one line for each account, party and bank, and one movement for
- * each kind of goods. Otherwise lines that cancel each other out could make the totals of the books too large to
- * compute.
+ * Checks postings that `checkOwnPostings` does not compare with a record, e.g. reversals and opening balances. An entry
+ * may have only one line for each account, party and bank, and a reversal only one movement for each kind of goods.
+ * Otherwise lines that cancel each other out could make the totals of the books too large to compute.
  */
 function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void {
   const keyOf = (...parts: unknown[]) => JSON.stringify(parts.map((part) => part || ''));

@@ -33,7 +33,7 @@ export function checkRecords(upload: Upload): void {
 const UNHEARD_SQL = `SELECT data ->> 'document_id' AS id FROM company_rows
   WHERE company_id = ? AND name = 'sync_rejections' AND op_id > ? AND data ->> 'device_id' = ?`;
 
-/** Ids of refused records whose notice the device had not received when it made its changes. */
+/** Ids of refused records whose refusal the device did not know of yet when it made its changes. */
 function unheardRefusals({ store, sender, records }: Upload): ReadonlySet<string> {
   const { companyId, deviceId, seenOp } = sender;
   if (seenOp === null || records.every(({ op }) => op === 'PUT')) return new Set();

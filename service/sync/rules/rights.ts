@@ -168,8 +168,8 @@ const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * For tables in which the app never changes some columns: the columns that may be changed. No permission allows a
- * change that the app itself never makes.
+ * The columns of stored rows that may be changed, by table. The app itself never changes the other columns, so no
+ * permission allows it. Tables that are not listed here have no such limit.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
@@ -214,8 +214,8 @@ function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
 }
 
 /**
- * Checks the permissions for the row before and after the change. Otherwise a change could first turn a row into one
- * that its user may edit.
+ * Checks the permissions for the row both before and after the change. Otherwise users could change a row that they may
+ * not edit into one that they may edit.
  */
 export function hasRight(upload: Upload, change: Written): boolean {
   const needed = [change.before, change.after].flatMap((row) => (row ? neededFor(upload, change, row) : []));

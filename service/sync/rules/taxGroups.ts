@@ -6,8 +6,8 @@ const stampOf = (members: readonly CompanyRow[]) =>
 
 /**
  * Two devices may have changed the same tax group, one to 12% and one to 5%. Both rates together would make a tax of
- * 17%, so only those of the later edit are kept. Cess and other levies are separate taxes, and are compared by
- * themselves. Gives the removed rates.
+ * 17%, so only the rate of the later edit is kept. The same goes for cess and for each other levy, which are separate
+ * taxes. Returns the removed rates.
  */
 export function keepOneTax(upload: Upload): AppliedChange[] {
   const kindOf = ({ data: { rate_id: rateId } }: CompanyRow) => {

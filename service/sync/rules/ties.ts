@@ -17,8 +17,8 @@ const tieTables = Object.keys(ends) as TieTable[];
 
 /**
  * After a restore: deletes links that became invalid when the data of several devices was merged, e.g. because their
- * bill was cancelled. The linked records are checked as if they were new, because `checkTies` would otherwise refuse
- * the whole upload.
+ * bill was cancelled. The linked records are passed to `checkTies` as new ones, because it deletes invalid links of new
+ * records. For stored records it would refuse the whole upload.
  */
 export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
   const emptyUpload = new Upload(store, sender, []);
