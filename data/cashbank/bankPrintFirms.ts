@@ -37,7 +37,7 @@ const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.d
 /**
  * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms when the
  * form was opened. If it is null, `chosen` replaces the stored firms. If the account does not print its QR code, the
- * result has no firms for the QR code. The same applies to the account details.
+ * list of firms for the QR code is empty. The same applies to the account details.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,

@@ -77,7 +77,9 @@ export interface BankSaveInput {
   readonly fields: Partial<BankFields>;
   /** The firms on whose documents the account is printed. Absent leaves them unchanged. */
   readonly printFirms?: BankPrintFirms | null;
-  /** `printFirms` when the form was opened. With it, changes that another device has made since are kept. */
+  /**
+   * The value of `printFirms` when the form was opened. If given, changes that another device has made since are kept.
+   */
   readonly printFirmsFilled?: BankPrintFirms | null;
   /** Absent leaves the opening balance unchanged. */
   readonly opening?: BankOpeningInput | null;

@@ -87,8 +87,8 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
 }
 
 /**
- * Whether the list's query reads all transactions of the account. This is needed to filter the list, and to sort it
- * with the oldest first. The window then contains the total count.
+ * Whether the list's query reads all transactions of the account. It does so to filter the list, or to sort it with the
+ * oldest first. Only then does the query return the total count, too.
  */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 

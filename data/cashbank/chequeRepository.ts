@@ -39,8 +39,8 @@ const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${d
 // would read every bill of the company.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
-// Leaves out an order whose advance was reversed together with the bill that used it. Its cheque is no longer in hand:
-// depositing it would reduce an account that no longer contains the money.
+// Leaves out orders whose advance was reversed because their bill was cancelled or deleted. The reversal has also
+// removed the cheque from the account of cheques in hand, so it can no longer be deposited.
 const liveDocument = `i.company_id = ?
   AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})
   AND i.status = 'finalized' AND i.deleted_at IS NULL

@@ -100,16 +100,21 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
 /** An account with fewer lines is read completely, which is faster than searching the company's records. */
 const busyLines = 5_000;
 
-/** With more matching records than this, finding their journal entries takes as long as reading the whole account. */
+/**
+ * If more records match than this, the whole account is read: finding the journal entries of so many records would take
+ * as long.
+ */
 const recordsMax = 20_000;
 
 /**
- * The table `sources` for a search in the texts of records. It may contain sources that do not match, which the caller
- * filters out. For a busy account, it finds matching records by indexes and reads only their journal entries.
+ * Builds the table `sources` for a search in numbers, names and descriptions. The table may contain sources that do not
+ * match, so the caller must filter it. For a busy account, the query finds matching records first and reads only their
+ * journal entries.
  */
 export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
   const { lines } = scope;
-  // `company` is empty for an account with few lines, so that no records are searched.
+  // `company` is empty for an account with few lines. The query then searches no records and reads the whole account
+  // instead.
   const company = raw('(SELECT id FROM company)');
   const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
   return sql`company AS MATERIALIZED (

@@ -34,8 +34,8 @@ export interface BillLeft {
 const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
 /**
- * Charges of a bill, such as freight, that no return has included. They are returned with the last of the goods, or
- * after it.
+ * Charges of a bill, such as freight, that no return has included yet. They are returned together with the last goods,
+ * or later.
  */
 export function chargesLeft(lines: readonly InvoiceLine[], returnLines: readonly InvoiceLine[]): InvoiceLine[] {
   const returnedNames = returnLines.filter(({ kind }) => kind === 'charge').map(({ description }) => description);

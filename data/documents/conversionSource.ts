@@ -140,7 +140,8 @@ export async function remainingLinesOfAll(
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
   const lines = groupByColumn(await db.getAll(query.sql, query.params), 'invoice_id');
   const billed = await takenByLine(db, sourceIds, exceptBillId);
-  // Rounded, so that a dozen that was billed piece by piece leaves nothing: each piece was stored as a rounded twelfth.
+  // Rounded, because each piece of a dozen is stored as a rounded twelfth. After all twelve pieces were billed one by
+  // one, a tiny quantity would otherwise remain.
   const remainingOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
     Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
   const withRemaining = (line: Row) => {

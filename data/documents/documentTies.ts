@@ -19,8 +19,8 @@ import { linesQuery, taxComponentsOf } from './invoiceLine';
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
 /**
- * `heldRate` is the sum of the tax rates that a price with tax includes, in percent. `taxes` is a text for the line's
- * taxes and input tax credit, to compare lines.
+ * `heldRate` is the total tax rate that a price with tax includes, in percent. `taxes` is a text that is the same for
+ * lines with the same taxes and input tax credit.
  */
 function taxesOf(row: Row, document: Row) {
   const isCharged = (tax: string) => !num(row, tax).isZero();

@@ -91,8 +91,8 @@ export interface WaitingAdvance {
 }
 
 /**
- * Finds unused advances that the party of a bill has paid to the bill's firm: on sale orders for a sale, on purchase
- * orders for a purchase.
+ * Finds orders of a bill's party and firm that have an advance which no bill has used yet. For a sale, it searches sale
+ * orders. For a purchase, it searches purchase orders.
  */
 export const waitingAdvancesQuery = (billId: string): SqlQuery =>
   sql`SELECT i.number, i.received_minor,

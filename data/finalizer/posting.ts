@@ -178,8 +178,8 @@ async function netJournal(tx: DbTransaction, recordId: string): Promise<JournalL
 }
 
 /**
- * Whether a record was posted as a document. Even if the journal entries of a document add up to zero, its stock and
- * serial numbers may still have to be reversed. Payments and transfers move no goods.
+ * Whether a record was posted as a document. Only documents move goods, so their stock must be reversed even if their
+ * journal entries add up to zero.
  */
 async function postedAsDocument(tx: DbTransaction, id: string): Promise<boolean> {
   const sql = `SELECT 1 FROM journal_entries WHERE source_type = 'invoice' AND source_id = ? LIMIT 1`;
@@ -194,8 +194,8 @@ async function stockReversal(tx: DbTransaction, recordId: string): Promise<Stock
     [recordId],
   );
   return rows.flatMap((row) => {
-    // As precise as the movements themselves. If a twelfth of a box were rounded to four places, its reversal would
-    // leave a trace of stock.
+    // Has as many decimal places as the movements. With only four places, reversing a twelfth of a box would leave a
+    // trace of stock.
     const qty = realDec(row, 'qty', UnitConversion.basePlaces);
     if (qty.isZero()) return [];
     const batchId = text(row, 'batch_id');

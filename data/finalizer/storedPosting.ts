@@ -49,9 +49,9 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * Returns all postings that a document may have written. For a purchase, debit note or expense there are two, since its
- * rows do not tell whether the firm could claim the input tax. `paidInto` is the bank account of an older bill that was
- * paid in full on saving and does not name the account. Throws like `Ledger.post` if the rows contradict each other.
+ * Returns the possible postings of a stored document. A purchase, debit note or expense has two, since its rows do not
+ * tell whether the firm could claim the input tax. Older bills that were paid in full on saving do not name the bank
+ * account: `paidInto` is the account for these. Throws like `Ledger.post` if the rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);

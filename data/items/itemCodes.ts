@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * Returns the next free item code. The service creates the series that counts the codes. Until this device has
- * downloaded the series, the same code is returned until an item uses it.
+ * Returns the next free item code. The series that counts the codes comes from the service. Before this device has
+ * downloaded it, each call returns the same code, unless an item has used that code since.
  */
 export function assignNextCode(
   db: CompanyDatabase,

@@ -125,9 +125,7 @@ export function partyNamesQuery(companyId: string): SqlQuery {
     WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL AND ${active} ORDER BY p.name`;
 }
 
-/**
- * The total of all parties that owe the shop, and of all that the shop owes. They are not set off against each other.
- */
+/** Returns two totals: what parties owe the shop, and what the shop owes to parties. */
 export function partyTotalsQuery(companyId: string, kind?: 'customer' | 'supplier'): SqlQuery {
   return sql`WITH balances AS MATERIALIZED (
       SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p

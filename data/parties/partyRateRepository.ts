@@ -24,8 +24,8 @@ export interface PartyRateOwner {
 
 export class PartyRateRepository extends Repository {
   /**
-   * Offline, two devices may each have added a row for the same item: the latest comes last, so that it wins in the
-   * map.
+   * Sorted by time, so that the latest row wins when the rows are read into a map. Two offline devices may each have
+   * added a row for the same item.
    */
   static ratesQuery(companyId: string, partyId: string | null, side: RateSide): SqlQuery {
     return sql`SELECT id, item_id, unit_price, price_inclusive FROM party_item_rates

@@ -56,8 +56,8 @@ async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): 
 }
 
 /**
- * Adds a notice, unless there is one. After a crash, the same transaction can be uploaded and refused again, and the
- * user may have resolved its notice by then.
+ * Adds a notice, unless there is one already, even a resolved one. After a crash, the same transaction can be uploaded
+ * and refused again.
  */
 async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
@@ -86,7 +86,10 @@ async function updateNoticeAfter(tx: DbTransaction, { table, op, id, opData = {}
   ]);
 }
 
-/** Stores the record's current contents in its notice, if the record has changes that the server has not confirmed. */
+/**
+ * Stores a record's current contents in the notice of its refusal. Does nothing if the record has no unconfirmed
+ * changes.
+ */
 async function updateNotice(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
   const row = await readRecord(tx, table, id);
   if (row?.sync_status !== 'pending') return;
@@ -98,8 +101,8 @@ const KEPT_SQL = 'SELECT * FROM rejected_documents WHERE reason IS NULL AND (id 
 
 /**
  * Adds the reason to a notice that was stored when the upload was refused. Returns false if there is no such notice.
- * For a change that is not a record of its own, such as opening stock, the notice takes the id of the rejection: the
- * next refusal for the same item then gets a notice of its own.
+ * A change without a record of its own, e.g. an opening stock, can be refused more than once for the same item. Its
+ * notice therefore gets the id of the rejection.
  */
 export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boolean> {
   const recordId = text(rejection, 'document_id');

@@ -27,8 +27,8 @@ export function customValueRows(tx: DbTransaction, documentId: string): Promise<
 const paymentType = ({ kind }: Row) => (kind === 'out' ? 'payment_out' : 'payment_in');
 
 /**
- * For each table of records that post to the books: the record's type and contents, as the notice of a refused record
- * stores them.
+ * Functions that read a record's type and contents for the notice of its refusal, by the record's table. Only tables
+ * whose records post to the books are included.
  */
 const records = {
   invoices: async (tx: DbTransaction, invoice: Row, id: string) => ({

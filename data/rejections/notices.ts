@@ -93,10 +93,7 @@ async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links')
 export const customValuesOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
   MasterRepository.mapCustomValues(await keptRows(db, draftId, 'custom'));
 
-/**
- * The amount that linked payments had settled of a refused bill. These payments were unlinked when the bill was
- * refused.
- */
+/** How much of a refused bill was paid by linked payments. These payments were unlinked when the bill was refused. */
 export const paidOfRefused = async (db: DbReader, draftId: string): Promise<bigint> =>
   (await keptRows(db, draftId, 'links')).reduce((sum, link) => sum + minor(link, 'amount_minor'), 0n);
 

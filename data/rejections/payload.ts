@@ -20,7 +20,7 @@ export function opFromPayload(payload: string | null, member: string): string | 
   return typeof op === 'string' ? op : null;
 }
 
-/** Whether the refused change was an edit of a document, which stays on this device. */
+/** Whether the server refused an edit of a document, not a new document. An edited document stays on this device. */
 export const isChangeRejection = (payload: string | null) => opFromPayload(payload, 'invoice') === 'PATCH';
 
 /**

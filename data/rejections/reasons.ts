@@ -17,10 +17,10 @@ export const rejectionReasons = [
 export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
- * Conflicts between two devices that did not know of each other's changes. For example, both billed the same order,
- * returned the same goods, or used the same item code or serial number. It is also a conflict if one device returned
- * goods of a bill while the other returned the rest or corrected the bill, or if one edited a record that the other had
- * changed first. Older versions of the app show these conflicts as "validation_failed".
+ * Reasons for refusing a change that conflicts with a change by another device, e.g. if both devices have billed the
+ * same order. `returned_apart` means that one device returned goods of a bill while the other returned the rest or
+ * corrected the bill. `changed_elsewhere` means that the other device changed, cancelled or deleted the record, or one
+ * that it refers to. Older versions of the app show all these reasons as "validation_failed".
  */
 export const doneTwiceReasons = [
   'source_converted',
@@ -32,8 +32,8 @@ export const doneTwiceReasons = [
 ] as const;
 
 /**
- * The record depends on another refused one, e.g. a return on its bill. Older versions of the app show this as
- * "validation_failed", too.
+ * Reason for refusing a record that refers to another refused record, e.g. a return whose bill was refused. Older
+ * versions of the app show this reason as "validation_failed".
  */
 export const NEEDS_REFUSED = 'needs_refused';
 

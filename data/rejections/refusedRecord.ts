@@ -35,7 +35,7 @@ export function refusedRecord(payload: string | null): RefusedRecord {
   const stored = readJson(payload);
   const contents = isJsonObject(stored) ? stored : {};
   const [record = {}] = rowsIn([contents.payment, contents.transfer, contents.stock_transfer, contents.opening]);
-  // A changed opening stock also contains the reversal of the former one.
+  // If an opening stock was changed, the payload also contains the movements that reverse the former opening stock.
   const movements = rowsIn(contents.stock_transfer ? contents.lines : contents.stock).filter(
     (row) => row.source_type !== 'reversal',
   );

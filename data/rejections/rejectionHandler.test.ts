@@ -279,7 +279,7 @@ test('payments linked to a refused bill can be used again', async () => {
   await finalizer.setBillLinks('refused', [{ invoiceId: 'bought', amountMinor: 100n }]);
   await handler.handle(rejection('sale', 'refused', { invoice: put }));
 
-  // The server may have accepted both links, so their deletion must be uploaded.
+  // The server may have accepted these links, so their deletion must be uploaded.
   const copy = new ServerCopy();
   const deletedLinks = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
   expect(deletedLinks.map(({ table }) => table)).toEqual(['payment_allocations', 'payment_allocations', 'bill_links']);

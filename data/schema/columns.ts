@@ -2,7 +2,7 @@ import { type BaseColumnType, type ColumnsType, column, Table as SyncedTable } f
 
 /**
  * The kind of value that a column holds. The service refuses any other value from a device: a malformed number, for
- * instance, would count as 0 in a report. NULL fits every form except a list of words.
+ * instance, would count as 0 in a report. NULL is valid for every kind except a list of words.
  */
 export type ColumnForm =
   | 'text'
@@ -55,8 +55,8 @@ export class CompanyTable<Columns extends ColumnsType> extends SyncedTable<Colum
 const textColumn = (form: ColumnForm): FormedColumn<string | null> => ({ ...column.text, form });
 const integerColumn = (form: ColumnForm): FormedColumn<number | null> => ({ ...column.integer, form });
 
-// Destructured, because `scripts/faces.mjs` does not add such exports to `data/index.ts`: names this short would clash
-// there.
+// Destructured, so that `scripts/faces.mjs` leaves these short names out of `data/index.ts`, where they could clash
+// with other names.
 export const {
   text,
   decimal,

@@ -196,7 +196,10 @@ export const documentsTables = {
       base_free_qty: decimal,
       mrp: decimal,
       itc: text,
-      /** The line of an order, challan or estimate that this line was billed from. */
+      /**
+       * Id of the line that this line was made from: a line of an order, challan or estimate, or for a return, a line
+       * of its bill.
+       */
       source_line_id: text,
       batch_id: text,
       batch_snapshot: record,

@@ -57,7 +57,7 @@ test('a serial number has its stock and its latest document', async () => {
     date: '2025-06-15',
   };
   expect(await lookUp(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
-  // The wrong serial number was corrected on the bill, so it is on no bill now.
+  // The serial number on this bill is corrected from SN 2 to SN 3, so SN 2 is on no document.
   await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 2') }), { id: 'mistaken' });
   await finalizer.amendInvoice('mistaken', documentInput('sale', { lines: phone('SN 3') }));
   expect(await lookUp('SN 2')).toMatchObject([{ stock: 0, sold: false, lastBill: null }]);

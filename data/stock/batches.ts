@@ -159,8 +159,8 @@ export function namedBatch(itemId: string, batch: LineBatch, known: readonly Kno
 }
 
 /**
- * Finds a batch by the details that earlier documents stored for it. The batch may have been corrected since. Without
- * this, changing, returning or copying such a document would move a new batch that was never received.
+ * Finds the batch of an earlier document line with the same details, even if the batch itself was corrected since.
+ * Otherwise, changing, returning or copying such a document would move goods of a new batch that was never received.
  */
 async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
@@ -169,11 +169,9 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 }
 
 /**
- * Finds the stored batch that received goods belong to, or makes the id of a new batch. The stored batch must have
- * exactly the typed details. If the user typed only a batch number, the goods belong to the stored batch with this
- * number, if there is exactly one. An edited entry keeps its former batch if that batch has only a number, too.
- * The id of a new batch is computed from its details. A stored batch may already have this id if its details were
- * corrected since. The new batch then gets another id: otherwise its goods would count as goods of the stored batch.
+ * Finds the stored batch that received goods belong to, or makes the id of a new batch. A stored batch matches if it
+ * has exactly the typed details. If the user typed only a batch number, the goods belong to the batch that
+ * `batchesMeant` finds, provided that there is only one.
  */
 function incomingBatch(
   companyId: string,
@@ -184,9 +182,12 @@ function incomingBatch(
 ) {
   const fields = { itemId, ...batchFields(batch) };
   const same = sameBatch(fields, known);
+  // An edited entry keeps a batch that has only a number, even if another batch has this number, too.
   if (same && (!isNumberAlone(fields) || formerBatchIds.includes(same.id))) return { batch, batchId: same.id };
   const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
   if (one && !another) return { batch: batchFields(one), batchId: one.id };
+  // A stored batch may already have the computed id, if its details were corrected since. The new goods must not be
+  // added to that batch.
   let batchId = BatchSerial.batchId({ companyId, ...fields });
   while (known.some(({ id }) => id === batchId)) batchId = BatchSerial.batchId({ companyId: batchId, ...fields });
   return { batch, batchId };
@@ -198,9 +199,9 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
 }
 
 /**
- * Finds the batch of goods that leave the stock or are returned by a customer. A line without a batch id is matched by
- * its batch details. A line whose batch has no stock movements is matched in the same way. It may come from an order,
- * for example, and the goods were received later, as a batch with the same number and more details.
+ * Finds the batch of goods that leave the stock or are returned by a customer. If the line has no batch id, or its
+ * batch has no stock movements, another batch may match the line's batch details. For example, an order names only a
+ * batch number, and the goods are received later as a batch with this number and more details.
  */
 async function batchOnFile(
   db: DbReader,

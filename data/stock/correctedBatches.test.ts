@@ -55,7 +55,7 @@ test('a batch number typed on a sale finds the stored batch, and the bill gets i
   expect(await stockByBatch()).toEqual(['B1 2026-05-01: 9.5']);
   expect(await storedDetails('s2')).toMatchObject({ batch_snapshot: expect.stringContaining('"exp":"2026-05-01"') });
   await buy('p2', '4', { batchNo: 'B1', expDate: '2027-01-01' });
-  // Two batches have this number now. The bill keeps the one that it had.
+  // Two batches have this number now. The bill keeps its batch.
   await change('s2', 'sale', '9', expiresMay);
   expect(await stockByBatch()).toEqual(['B1 2026-05-01: 10.5', 'B1 2027-01-01: 4']);
 });

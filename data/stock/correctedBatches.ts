@@ -47,13 +47,13 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * Applies corrected details to the batches of a purchase, opening stock or adjustment. If the expiry date of a batch is
- * corrected, for example, the batch keeps its id and gets the new date. With a new batch instead, goods that were
- * already sold would stay on the old batch, whose stock would fall below 0.
+ * Updates stored batches when the user corrects batch details on a purchase, opening stock or adjustment. For example,
+ * a batch whose expiry date is corrected keeps its id. With a new batch instead, goods that were already sold would
+ * stay on the old batch, whose stock would fall below 0.
  * A batch that was sold by its number alone gets its details from a purchase that is entered later. A batch that
- * another entry has received as well keeps its details.
+ * another entry has received as well is not changed.
  * Returns true if goods were already sold from a batch that this entry no longer receives. Call this after the entry's
- * movements were reversed, and before the new ones are written.
+ * former movements were reversed, and before its new ones are written.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;

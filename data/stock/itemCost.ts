@@ -28,16 +28,15 @@ export interface ItemCostData {
 }
 
 /**
- * Documents whose tax can be part of the cost. Both types must include the tax in the same way, because `Fifo` uses the
- * value to find the goods of a debit note among the purchased goods.
+ * Documents whose tax can be part of the cost. `Fifo` finds the goods of a debit note among the purchased goods by
+ * their value, so the value must include the tax on both types.
  */
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
  * Reads document lines, stock movements and the item in one query, so that a screen that watches the query gets them
- * together. The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. Lines are
- * already stored in the company's currency. Applying the exchange rate again would value goods bought in dollars 83
- * times too high.
+ * together. The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. The amounts
+ * of lines are already in the company's currency, so no exchange rate is applied.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'

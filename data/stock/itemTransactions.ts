@@ -51,7 +51,7 @@ const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
 /**
  * All rows of the history, but only the columns that are needed to sort them. `windowQuery` adds the other columns for
- * the rows on the screen. Opening stock and adjustments have their date in Indian time, as in `ItemCost`.
+ * the displayed rows. The dates of opening stock and adjustments are in Indian time, as in `ItemCost`.
  */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));
@@ -63,7 +63,7 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
           texts.map((text) => sql`${raw(text)} LIKE ${pattern}`),
           ' OR ',
         )})`;
-  // Rows that are no documents have neither number nor party. A search does not find them.
+  // Only documents have a number and a party, so a search finds no other rows.
   const searchNothing = searchIn(["''"]);
   const documents = sql`SELECT 'invoice' AS source, l.id AS "key", i.id, i.doc_date AS date, COALESCE(i.doc_time, '') AS time,
       i.created_at AS created, NULL AS branch_id, NULL AS from_id, NULL AS to_id, NULL AS qty, NULL AS unit

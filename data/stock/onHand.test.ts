@@ -25,8 +25,8 @@ test.each(goods)('the SQL for lists gives the same stock of %s as countedStock',
     await db.execute('UPDATE units SET decimals = ? WHERE id = ?', [decimals[at] ?? 0, id]);
   const pieces = wholePiecesIn(factor === null ? null : toDecimal(factor), decimals);
   const each = toDecimal(factor ?? '1');
-  // Buys 3 base units. Then sells whole ones, parts of one, and single pieces, with the rounding of today and of older
-  // versions.
+  // Buys 3 base units. Then sells whole units, fractions of a unit, and single pieces. The quantity of a piece is
+  // rounded as today (`toBase`) or as in older versions (`toFixed`).
   const sold = ['1', '0.24', '0.5', UnitConversion.toBase(toDecimal('1'), each), toDecimal('1').div(each).toFixed(4)];
   const moves = ['3', ...Array.from({ length: 30 }, (_, n) => `-${sold[(n * 7 + 3) % sold.length]}`)];
   for (const [n, qty_delta] of moves.entries()) {

@@ -160,9 +160,9 @@ export class StockRepository extends PostingRepository {
   }
 
   /**
-   * Reverses all entries of one type for an item that are still in effect. Each reversal is dated like the entry that
-   * it reverses: with today's date, the entry would remain in last year's accounts. Returns the reversing stock
-   * movements.
+   * Reverses an item's entries of one type that are still in effect, e.g. its opening stock. Each reversal has the date
+   * of the entry that it reverses: with today's date, the entry would remain in last year's accounts. Returns the
+   * reversing stock movements.
    */
   async reverseExisting(
     tx: DbTransaction,
@@ -238,9 +238,9 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // The batches and serial numbers of an opening stock may add up to more than its quantity, because the user may
-    // also list goods that were received later. The listed goods are always added to the stock, even if the quantity is
-    // 0 or less. A movement without a batch makes up the difference.
+    // The batches or serial numbers of an opening stock may list more goods than its quantity, because the user may
+    // include goods that were received later. All listed goods are added to the stock. A movement without a batch makes
+    // up the difference, e.g. -2 for a quantity of 3 with 5 pieces in batches.
     const isOpening = sourceType === 'opening';
     const isReceived = isOpening || qtyDelta.gt(0);
     const sign = isReceived ? 1 : -1;

@@ -26,7 +26,7 @@ export interface StockTransferListRow {
   /** E.g. "Soap(5), Rice(2.5)". */
   readonly items: string;
   readonly itemCount: number;
-  /** A single total if all lines have the same unit, or else one for each, e.g. "2.5 KGS, 3 BOX". */
+  /** A single total if all lines have the same unit, or else one total for each unit, e.g. "2.5 KGS, 3 BOX". */
   readonly totalQty: string;
   readonly createdAt: string;
 }
@@ -50,7 +50,7 @@ export interface StockTransferView {
   readonly toGodown: string;
   readonly deleted: boolean;
   readonly lines: readonly StockTransferViewLine[];
-  /** A single total if all lines have the same unit, or else one for each, e.g. "2.5 KGS, 3 BOX". */
+  /** A single total if all lines have the same unit, or else one total for each unit, e.g. "2.5 KGS, 3 BOX". */
   readonly totalQty: string;
 }
 

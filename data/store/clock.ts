@@ -45,7 +45,10 @@ export class Hlc {
     if (ms > this.lastMs) this.moveTo(ms);
   }
 
-  /** Makes the next stamp sort after this one. `observe` does not ensure that: it ignores the stamp's counter. */
+  /**
+   * Makes sure that the next stamp sorts after `stamp`. `observe` alone does not, since it ignores the counter in
+   * `stamp`.
+   */
   follow(stamp: string): void {
     const last = `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}`;
     if (stamp.slice(0, last.length) > last) this.observe(`${Number(stamp.slice(0, 13)) + 1}`.padStart(13, '0'));

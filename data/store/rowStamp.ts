@@ -7,7 +7,7 @@ import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from '
 export interface Stamps {
   readonly hlc: Hlc;
   readonly now: string;
-  /** `now` as a `Date`, for the clock values in `hlc`. Absent means that these use the current time. */
+  /** `now` as a `Date`, from which `hlc` makes the stamps of rows. If absent, `hlc` uses the current time. */
   readonly at?: Date;
 }
 

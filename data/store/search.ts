@@ -2,8 +2,8 @@ import { fixedString, toDecimal } from '@/domain/money/decimal';
 import { type SqlQuery, sql } from './sql';
 
 /**
- * A LIKE pattern that finds the typed text anywhere in a column. Null if nothing was typed. A typed "%" or "_" works as
- * a wildcard.
+ * Returns a LIKE pattern that finds the typed text anywhere in a column, or null if nothing was typed. A typed "%" or
+ * "_" works as a wildcard.
  */
 export function searchPattern(search: string | null | undefined): string | null {
   const typed = search?.trim();
@@ -24,8 +24,8 @@ export function searchAmount(search: string | null | undefined): number | null {
 }
 
 /**
- * A LIKE pattern that finds the typed digits in a phone number; compare it with `phoneDigitsSql`. Null without a digit,
- * since "-" alone would match every number.
+ * Returns a LIKE pattern that finds the typed digits in a phone number. Compare it with `phoneDigitsSql`. Returns null
+ * if no digit was typed, since "-" alone would match every number.
  */
 export function phonePattern(search: string | null | undefined): string | null {
   const typed = search?.replace(/[\s()-]/g, '') ?? '';

@@ -7,20 +7,20 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * How far this device's rows are up to date with the server. Null before the first download. With a production server,
- * this is the name of the last upload that the rows include, from `sync_progress`. With the local service, it is an
- * operation id of the sync client.
- * The sync client applies no download while a change waits for upload. So this is also the state on which every waiting
- * change was based.
+ * Returns the last server change that this device's rows include, or null before the first download. With a production
+ * server, this is the name of an upload. With the local service, it is the number of a sync operation.
+ * The sync client applies no download while a change waits for upload. So every waiting change was made on this state
+ * of the data.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');
 }
 
-// Counts only the buckets with the company's rows. Notices have a bucket of their own, which is downloaded first.
+// Reads only the sync buckets that contain the company's rows. Notices have a bucket of their own, which is downloaded
+// first.
 const REACHED_SQL = `SELECT COALESCE(MAX(last_op), 0) AS op FROM ps_buckets WHERE name GLOB 'company[[]*'`;
 
-/** The last operation in the company's rows that was downloaded, even if it is not applied yet. */
+/** Number of the last downloaded sync operation on the company's rows, even if it is not applied yet. */
 export const lastOperation = async (db: DbReader): Promise<number> => int(await db.get(REACHED_SQL), 'op') ?? 0;
 
 export interface SyncedRow {
@@ -41,9 +41,9 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. Older
- * documents to which these rows refer, e.g. the bill of a return, come last. They are included because the service may
- * have an earlier version of them.
+ * Returns the rows that this device downloaded after the sync operation `op`, to restore them on a service that lost
+ * them. Older documents that these rows refer to, e.g. the bill of a return, come last. They are included because the
+ * service may have an earlier version of them.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

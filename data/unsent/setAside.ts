@@ -17,9 +17,9 @@ const storedChanges = (row: Row): StoredChange[] =>
   jsonList(text(row, 'changes')).map((change) => JSON.parse((change as { data: string }).data));
 
 /**
- * Moves a transaction from the upload queue to `set_aside`, so that later transactions can be uploaded. Keeps its
- * changes exactly as they were: the service recognizes a repeated upload by them. The sync client may then remove the
- * transaction's rows from this device, until `requeue` restores them.
+ * Moves a transaction from the upload queue to `set_aside`, so that later transactions can be uploaded. Its changes are
+ * stored exactly as they were, since the service recognizes a repeated upload by them. The sync client may then remove
+ * the changed rows from this device. `requeue` restores them.
  */
 export async function setAside(
   db: CompanyDatabase,
@@ -50,8 +50,8 @@ export async function forgetSetAside(db: CompanyDatabase, { transactionId = 0 }:
 }
 
 /**
- * Queues the transactions again that were set aside for a user, and restores their rows. They are uploaded before
- * everything that was saved since.
+ * Queues a user's transactions from `set_aside` for upload again, ahead of everything saved since, and restores their
+ * rows.
  */
 export async function requeue(db: CompanyDatabase, userId: string): Promise<void> {
   const setAsideQuery =
@@ -86,12 +86,12 @@ async function restoreRow(tx: DbTransaction, { op, type: table, id, data = {} }:
   }
   const columnNames = tableColumns[table];
   const stored = await tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
-  // Other users have used further numbers since. A lower `next_number` would make the service give out the same numbers
-  // again.
+  // Other users may have issued more numbers while this row was set aside. With a lower `next_number`, the service
+  // would issue these numbers again.
   const next = Math.max(int(stored ?? {}, 'next_number') ?? 0, Number(data.next_number));
   const columns = 'next_number' in data ? { ...data, next_number: next } : data;
-  // Some rows have an id that every device derives in the same way, so the row may have been downloaded from another
-  // device since.
+  // Even an added row may be in the table by now, downloaded from another device: some ids, e.g. those of batches, are
+  // computed from the contents and are the same on all devices.
   const isNew = op === 'PUT' && !stored;
   const query = isNew ? insertSql(table, { id, ...columns }, columnNames) : updateSql(table, id, columns, columnNames);
   await tx.execute(query.sql, query.params);

@@ -26,8 +26,8 @@ export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
 }
 
 /**
- * Returns a row if the service has asked this device to hand over the shared bill numbers, because another device bills
- * as well, and all changes saved here are uploaded.
+ * Returns a row if this device can now hand over the shared bill numbers to the service. The service must have asked
+ * for them, and all changes saved on this device must be uploaded.
  */
 export const handoverDueQuery = (deviceId: string): SqlQuery =>
   sql`SELECT 1 FROM numbering_devices

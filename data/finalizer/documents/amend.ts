@@ -102,8 +102,8 @@ async function termsOfAmendment(
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // An amended return can give back more loyalty points than before: up to all points that the bill's other returns
-  // have left. The buyer's GSTIN is read from the bill, where it may have been corrected since.
+  // An amended return can give back all loyalty points of its bill that other returns have not given back. The buyer's
+  // GSTIN is read from the bill, where it may have been corrected since.
   const billed =
     unreturned && asBilled.buyer
       ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }

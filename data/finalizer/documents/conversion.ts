@@ -55,7 +55,7 @@ export async function writeConversion(
     'document_links',
     sources.map(({ id, docType, advanceMinor, lines }) => {
       const reduced = lines.some(({ line, remaining }) =>
-        // Rounded, since a quantity that is converted from another unit may differ from the remaining one in its last digit.
+        // Rounded, because converting a quantity from another unit may change its last digit.
         Rounding.round(remaining.minus(billed.get(text(line, 'id')) ?? zero), Rounding.line).gt(0),
       );
       const closes = Conversion.closes(docType, { bulk, advanceMinor, reduced, keepOpen });

@@ -166,7 +166,7 @@ test('totals are rounded by the company’s settings, unless the document has it
   await addSetting(db, 'sale.round_off_to', '10');
   await addSetting(db, 'sale.round_off_mode', 'down');
   expect(await total()).toBe(11_000n);
-  // Another device has stored the same setting in a row of its own. It is newer, so it counts.
+  // Two devices have stored the same setting in separate rows. The newer row counts.
   const later = { key: 'sale.round_off', updated_at: '2025-02-01T00:00:00.000Z' };
   await addRow(db, 'company_settings', { ...later, id: 'later', value: 'false' });
   await addSetting(db, 'sale.round_off', true);

@@ -115,8 +115,8 @@ export interface DocumentInput extends Given<DocumentFields> {
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;
   /**
-   * Absent means that this device numbers the document offline. An amendment reads it only when the document cannot keep its
-   * number.
+   * How the document gets its number. If absent, this device issues the number itself. An amendment uses this only if
+   * the document cannot keep its number.
    */
   readonly issue?: NumberIssue;
   readonly lines: readonly LineInput[];

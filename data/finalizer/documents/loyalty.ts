@@ -48,8 +48,9 @@ export async function partyPoints(
 }
 
 /**
- * Checks the points that a document redeems, and gives their value. When a document is amended (`amendedId`), the points
- * already used on it keep their former value, and only a higher number of points is checked against the rules and the balance.
+ * Checks the points that a document redeems, and returns their value. Points that an amended document (`amendedId`) has
+ * already used keep their former value. The rules and the party's balance are only checked if the document redeems more
+ * points than before.
  */
 export async function loyaltyUse(
   tx: DbTransaction,

@@ -105,8 +105,8 @@ export async function termsOfReturn(
 
 /**
  * Returns the buyer's GST data for a document. They are read from the party on each save, so that a missing or mistyped
- * GSTIN can be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return always has
- * the data of its bill, because both are filed together. This holds even if the buyer has registered for GST since.
+ * GSTIN can be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return keeps the
+ * data on its bill, since both are filed together, even if the buyer has registered for GST since.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,

@@ -131,7 +131,7 @@ export async function applyTrim(
   return reducedLinks.length;
 }
 
-/** Unlinks what payments have settled beyond a bill's total, so that this money can settle other bills. */
+/** Unlinks the part of a bill's payments that exceeds its total, so that this money can settle other bills. */
 export async function moveExtraToAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<void> {
   const bill = await liveInvoice(tx, billId);
   const state = (await billStates(tx, [billId])).get(billId);

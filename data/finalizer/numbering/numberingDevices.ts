@@ -51,8 +51,8 @@ const activeMs = 2_592_000_000;
 export function offlineMode(devices: readonly NumberingDevice[], deviceId: string, at: Date): OfflineNumbering {
   const own = devices.find((device) => device.deviceId === deviceId);
   if (own?.removedAt) return { mode: 'removed' };
-  // A sole device that was asked to hand over the shared series uses its letter: it may have told the service already that it
-  // has stopped using the series.
+  // Once the service has asked a sole device to hand over the shared series, the device uses its own letter. The
+  // service may already be issuing the shared numbers.
   if (own?.sole && !(own.handover && own.letter)) return { mode: 'sole' };
   if (own?.letter) return { mode: 'letter', letter: own.letter };
   const othersBill = devices.some(
@@ -72,8 +72,8 @@ const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
 /**
- * Stores the service's answer that it now issues the shared numbers itself. The synced row that says the same may be delayed by
- * a lost connection, and until then both the service and this device would issue the same numbers.
+ * Stores that the service now issues the shared numbers itself. The synced row that says the same may arrive late.
+ * Until then, this device would issue the same numbers as the service.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)
@@ -85,8 +85,8 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
 }
 
 /**
- * How this device may number documents now. If `noteShared` has stored that the service now issues the shared numbers,
- * this device uses numbers with its own letter, even if its synced row still allows the shared series.
+ * Returns how this device may number documents. Its synced row may be out of date and still allow the shared series. If
+ * `noteShared` has stored that the service issues the shared numbers, the device uses its own letter instead.
  */
 export async function ownNumbering(
   db: DbReader,

@@ -116,8 +116,8 @@ export async function sharedCursors(db: DbReader, companyId: string): Promise<Sh
      WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL`,
     [companyId],
   );
-  // Rows that are set aside until their user signs in again may hold a series that is stored nowhere else. The server needs its
-  // counter too.
+  // Changes of another user, which are set aside until that user signs in again, may contain a series that is not in
+  // the table. The server needs the counter of this series, too.
   const setAsideRows = await rowsSetAside(db, 'number_series');
   const newSeries = setAsideRows.filter((row) => row.device_id === '' && rows.every(({ id }) => id !== row.id));
   return [...rows, ...newSeries].flatMap((row) => {
@@ -176,9 +176,9 @@ export async function takeNumber(
 }
 
 /**
- * Returns the id of the series that issued the previous number, if that series is not synced to this device yet. The
- * device then stores its counter under this id. Under a new id, the service would not learn which numbers this device
- * has used, and would issue them again.
+ * Returns the id of the series that issued `numberBefore`, if that series is not synced to this device yet. The device
+ * then stores its counter under the same id. With a new id, the service would not learn which numbers are used, and
+ * would issue them again.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
@@ -193,7 +193,8 @@ async function takeIssued(
 ): Promise<TakenNumber> {
   Numbering.validate(number);
   await followRows(tx, 'number_series', [seriesId], ctx);
-  // Changes nothing if the series is not synced yet or already has a higher counter: then the server's row is the right one.
+  // Changes no row if the series is not synced yet, or if its counter is already higher. In both cases, the server has
+  // the right counter.
   await tx.execute(
     `UPDATE number_series SET next_number = ?, hlc = ?, sync_status = 'pending', updated_at = ?
      WHERE id = ? AND COALESCE(next_number, 1) <= ?`,
@@ -218,16 +219,16 @@ export interface NumberedPlace extends SeriesKey {
 }
 
 /**
- * Whether another device, while offline, might issue the same number for a record of another fiscal year. That is
- * possible if the number contains the letter of that device. For a shared number, it is possible if that device may use
- * the shared series offline.
+ * Whether another device might issue the number of `stored` offline in another fiscal year. Only the device whose
+ * letter is in the number can issue it. A shared number can only be issued by a device that may use the shared series
+ * offline.
  */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
-  // `owner` is empty for a shared number. A record that kept its number when it was moved to another year has no
-  // series, so the device's letter is read from the number itself. If the prefix has changed since, the letter is
-  // unknown.
+  // `owner` is the device that issued the number, by its id or letter, or empty for a shared number. A record that was
+  // moved to another year with its number has no series, so the letter is read from the number. The letter is unknown
+  // if the prefix has changed since.
   const owner = series
     ? text(series, 'device_id')
     : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
@@ -258,9 +259,9 @@ export async function keepsNumber(
 }
 
 /**
- * Returns the number columns of a stored record that may have moved to another firm or fiscal year. If the record
- * leaves its firm and had the last number of its series, the series issues that number again. If only the year changes,
- * the series does not issue it again.
+ * Returns the number columns for an edited record, with a new number unless `keepsNumber` returns true. If the record
+ * moves to another firm, its former number is issued again, provided that it was the last one of its series. If only
+ * the year changes, the former number is not issued again.
  */
 export async function numberedAt(
   tx: DbTransaction,
@@ -270,7 +271,7 @@ export async function numberedAt(
   company: Row,
 ): Promise<{ readonly fy: string; readonly number?: string; readonly series_id?: string | null }> {
   const fy = fiscalYearOf(company, place.day);
-  // A number that was kept in another year belongs to no series of that year.
+  // A record that moves to another year with its number belongs to no series of that year.
   if (await keepsNumber(tx, ctx.deviceId, stored, place, company))
     return fy === stored.fy ? { fy } : { fy, series_id: null };
   const seriesId = text(stored, 'series_id');

@@ -23,9 +23,8 @@ export const recordsOf = (docType: string): { table: TableName; type: string; co
 };
 
 /**
- * All records with a number, including cancelled ones and those set aside until their user signs in again. The unary
- * plus keeps SQLite from choosing an index by firm or type. Such an index would make SQLite read all bills of the firm
- * to check a single number.
+ * Finds all records with the given number, including cancelled ones and those that are set aside until their user signs
+ * in again. The unary plus keeps SQLite from using an index by firm or type, which would read all bills of the firm.
  */
 async function recordsWithNumber(
   db: DbReader,

@@ -4,7 +4,7 @@ import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import type { CashTransferInput } from '../transfers/transferInput';
 
-/** A cheque deposit or withdrawal must match a cheque that is still open, in direction and amount. */
+/** Checks that a deposit or withdrawal names an open cheque, and that direction and amount match the cheque. */
 export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransferInput): Promise<void> {
   if (!transfer.cheque) throw new FinalizeException('cheque_required');
   const { sql, params } = ChequeRepository.chequeQuery(transfer.companyId, transfer.cheque);

@@ -28,8 +28,8 @@ export interface PaymentInput {
   /** All bills that the payment settles. An amendment unlinks the bills that are missing here. */
   readonly links: readonly AllocationRow[];
   /**
-   * Absent means that this device numbers the payment offline. An amendment reads it only when the payment moves to another
-   * year and cannot keep its number there.
+   * How the payment gets its number. If absent, this device issues the number itself. An amendment uses this only if
+   * the payment moves to another fiscal year and cannot keep its number there.
    */
   readonly issue?: NumberIssue;
 }

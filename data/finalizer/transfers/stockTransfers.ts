@@ -22,8 +22,9 @@ export interface StockTransferOptions extends CreateOptions {
 const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, factorOrOne(unit?.factor));
 
 /**
- * The lowest stock of each line's item in a godown, on a date or any later day: goods that later sales have taken are not
- * available. One query for all lines, since in a browser each query is a message to the database's worker.
+ * Returns, for each line, the lowest stock of its item in a godown on `date` or any later day. Goods that were sold
+ * after `date` cannot be moved. One query reads all lines, since in a browser each query is a message to the database's
+ * worker.
  */
 async function lowestStock(
   tx: DbTransaction,
