@@ -4,7 +4,7 @@ export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
 
 export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
 
-/** Says that the documents of a firm show a bank account: its UPI QR code or its details. */
+/** A bank account that a firm's documents show: either its UPI QR code or its details (`kind`). */
 export interface BankPrintRow {
   readonly bankId: string;
   readonly firmId: string;

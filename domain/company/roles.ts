@@ -99,8 +99,8 @@ export function isSystemRole(role: string): role is Role {
 }
 
 /**
- * The current role for a stored name. "accountant" is a current role, which can only view, and also an older one, which
- * could edit the books. It is read as the current role: otherwise its members could edit the books.
+ * Converts a stored role name to the current one. "accountant" is not converted: today it is a role that can only view
+ * the books. An older role with the same name could edit them.
  */
 export function normalizeRole(name: string): string {
   if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;

@@ -64,7 +64,7 @@ export function returnedLines<Goods extends GoodsLine>(billed: readonly Goods[],
   });
 }
 
-/** Whether a changed bill still has the returned goods on their former terms. */
+/** Whether a changed bill still contains the returned goods, at the same price and with the same taxes as before. */
 export function keepsReturnedGoods(
   before: readonly AgreedGoods[],
   after: readonly AgreedGoods[],
@@ -88,7 +88,7 @@ export function keepsReturnedGoods(
 }
 
 /**
- * Number of returned serial numbers that the bill does not have, or that were returned more than once. A unit that was
+ * Counts the returned serial numbers that are not on the bill, or that were returned more than once. A unit that was
  * billed without a serial number may be returned with any number.
  */
 export function unknownSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {

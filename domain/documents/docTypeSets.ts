@@ -1,8 +1,8 @@
 import { DocType, type DocTypeSpec, DocTypeSpecs } from './documentTypes';
 
 /**
- * Returns the codes of the matching document types, typed as strings. So any stored code can be looked up. A type that
- * this version does not know is in no set.
+ * Returns the codes of the matching document types as a set of strings, so that any stored code can be looked up. A
+ * document type that only a newer version knows is in no set.
  */
 const typesWhere = (matches: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
   new Set(DocTypeSpecs.all.filter(matches).map(({ docType }) => docType));

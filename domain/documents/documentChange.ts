@@ -16,7 +16,7 @@ export interface DocumentFacts {
   /** Id of the bill that a return refers to. */
   readonly refInvoiceId: string | null;
   readonly money: MoneyAt;
-  /** The part of the money that was received as an advance on the orders that the document was made from. */
+  /** The part of the money that comes from advances on orders, if the document was made from orders. */
   readonly advanceMinor: bigint;
   /**
    * Discount on the whole document, as an amount. `discountPct` is the percentage that the user typed, or empty if the
@@ -48,7 +48,7 @@ export interface DocumentTies {
   /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;
   /**
-   * Whether the document was made from an order whose advance was paid by a cheque that was already deposited or
+   * Whether the document was made from an order, and a cheque for that order's advance was already deposited or
    * withdrawn.
    */
   readonly advanceBanked: boolean;
@@ -132,7 +132,8 @@ function chargesExcess(
 }
 
 /**
- * Checks a change of a bill that has returns. A mismatch that existed before is accepted, as long as it does not grow.
+ * Checks a change of a bill that has returns. If the bill and its returns did not match before, the change is accepted
+ * as long as the difference does not grow.
  */
 function returnedBillRefusal(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
   if (returns.length === 0) return null;

@@ -44,7 +44,7 @@ export interface SourceRule {
 }
 
 /**
- * Everything that depends on a document's type. Read a column here, or a set in `docTypeSets.ts`, instead of comparing
+ * How the document types differ. Read a property here, or use a set in `docTypeSets.ts`, instead of comparing document
  * types.
  */
 export interface DocTypeSpec {
@@ -345,7 +345,9 @@ export type PostedDocType = Extract<
   { posts: true } | { billSide: null; moneyRows: 'credit_only' }
 >['docType'];
 
-/** Returns undefined for a code that is no document type, such as "payment_in", or that only a newer version knows. */
+/**
+ * Returns undefined for a payment type such as "payment_in", and for a document type that only a newer version knows.
+ */
 const find = (code: string): DocTypeSpec | undefined => byCode.get(code);
 
 function of(code: string): DocTypeSpec {

@@ -8,7 +8,10 @@ export interface GoodsLine {
   /** Null for goods that were typed by hand. They are compared by name. */
   readonly itemId: string | null;
   readonly name: string;
-  /** Only on a return: id of the bill line that it returns. Older returns only refer to the bill, and have none. */
+  /**
+   * Only for a line of a return: id of the bill line whose goods are returned. Null on older returns, which only refer
+   * to the whole bill.
+   */
   readonly sourceLineId: string | null;
   readonly qty: Decimal;
   readonly freeQty: Decimal;
@@ -67,7 +70,8 @@ interface Likeness {
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
   // Rounded, since the discount of a partly returned line can differ in its last digit. The price is per base unit, so
-  // that four pieces out of a box match the box and not single pieces.
+  // that it does not depend on the line's unit: four pieces that are returned from a box match the bill line with the
+  // box.
   price: Rounding.round(netPrice(line), Rounding.minor).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),
@@ -96,10 +100,12 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
 const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
 
 /**
- * Compares a bill with its returns. A return line that refers to no existing line of the bill is matched by its goods.
- * This happens with older returns, and after the bill was edited, which gives its lines new ids.
- * `left`: goods that were not returned yet, by bill line. `excess`: by how much the returns exceed the bill, in base
- * units. `above`: ids of the return lines that exceed the bill. `from`: id of the bill line by id of the return line.
+ * Compares a bill with its returns. A return line that refers to no existing bill line is matched by its goods. This
+ * happens with older returns, and after the bill was edited, which gives its lines new ids.
+ * `left`: goods that were not returned yet, by id of the bill line.
+ * `excess`: quantity that was returned beyond the bill, in base units.
+ * `above`: ids of the return lines with this excess.
+ * `from`: id of the matching bill line, by id of the return line.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],
@@ -139,8 +145,8 @@ export function goodsLeft(
       }
       return unmatched;
     };
-    // Return lines that refer to an existing bill line come first. Otherwise, goods that are only similar could use up
-    // that line.
+    // First, each return line is subtracted from the bill line that it refers to. Otherwise other return lines with
+    // similar goods could use up this bill line.
     const openReturns = returned.map((returnLine) => {
       const namedPlace = open.get(returnLine.sourceLineId ?? '');
       // The bill line may have been changed to another item since.

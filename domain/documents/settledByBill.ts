@@ -1,8 +1,6 @@
 import type { AllocationRow } from './allocation';
 
-/**
- * Adds up links by bill. Two offline devices may each have linked the same payment to a bill, so that it has two links.
- */
+/** Adds up links by bill. A bill can have two links to the same payment, if two offline devices have each made one. */
 export function settledByBill(links: readonly AllocationRow[]): AllocationRow[] {
   const sums = new Map<string, bigint>();
   for (const { invoiceId, amountMinor } of links) sums.set(invoiceId, (sums.get(invoiceId) ?? 0n) + amountMinor);

@@ -1,7 +1,7 @@
 import { DocTypeSpecs } from '../documents/documentTypes';
 import { validateGstin } from './gstin';
 
-/** The buyer's GSTIN and GST type, as stored with a document. They stay the same when the party changes later. */
+/** The buyer's GSTIN and GST type, as stored with a document. Later changes of the party do not affect them. */
 export interface BuyerSnapshot {
   readonly gstin: string;
   readonly gstType: string;

@@ -14,8 +14,8 @@ export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decim
 }
 
 /**
- * Converts a discount from an amount to percent, with as few decimals as give the same amount in paise. A discount of
- * 31.86 on 318.57 is thus 10 %, and not 10.001 %.
+ * Converts a discount from an amount to percent, with the fewest decimals that still give the same amount in paise. For
+ * example, a discount of 31.86 on 318.57 is 10 %, and not 10.001 %.
  */
 export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
   const exact = discount.times(100).div(value);

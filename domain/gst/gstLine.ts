@@ -37,8 +37,8 @@ export const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Deci
   (components?.length ? sum(components.map(({ rate }) => rate)) : gstRate).plus(cessRate ?? zero);
 
 /**
- * Tax in percent that is contained in a price with tax. Returns 0 for a line without GST: if it has another tax, that
- * tax is added to the price.
+ * The percentage of tax in a price that includes tax. Returns 0 for a line without GST, even if the line has another
+ * tax: that tax is added to the price.
  */
 export const includedRate = (line: TaxedLine, setting: Pick<LineSetting, 'mode' | 'supplyType'>): Decimal =>
   lineMode(line, setting) === 'none' ? zero : combinedRate(line);

@@ -24,8 +24,8 @@ export function stateOfSupplyPrefill(firmState: string): string {
 }
 
 /**
- * Decides whether a purchase has tax. It has none if the supplier or the firm is under the composition scheme. An
- * unregistered firm pays tax on its purchases, too.
+ * Returns "composition" for a purchase without tax: the supplier or the firm is under the composition scheme. Any other
+ * purchase is "regular", even if the firm is unregistered, since it still pays tax to its suppliers.
  */
 export function purchaseRegistration(supplierGstType: string, firmRegistration: string): GstRegistration {
   return supplierGstType === 'composition' || firmRegistration === 'composition' ? 'composition' : 'regular';

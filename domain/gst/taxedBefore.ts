@@ -22,8 +22,8 @@ const isRated = ({ taxCode, gstRate, taxable }: BilledLine) =>
   taxCode !== 'none' && taxCode !== 'exempt' && gstRate.gt(0) && taxable.gt(0);
 
 /**
- * Whether GST was charged on a stored document. Returns null if the document would have no GST under any scheme of its
- * firm, e.g. an export without payment of tax.
+ * Whether GST was charged on a stored document. Returns null if the document does not tell, because it would have no
+ * GST in any case, e.g. an export without payment of tax.
  */
 export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument): boolean | null {
   if (lines.some(({ cgst, sgst, igst, cess }) => !sum([cgst, sgst, igst, cess]).isZero())) return true;
@@ -32,8 +32,9 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 }
 
 /**
- * GST registration for a stored document that is changed. It stays under the scheme that it was made under, and not
- * under the firm's current one (`today`). Otherwise, editing only the note of an old bill could change its taxes.
+ * Returns the GST registration for a stored document that is changed: the registration that applied when the document
+ * was made, not the firm's current one (`today`). Otherwise, editing only the note of an old bill could change its
+ * taxes.
  */
 export function registrationAsBilled(
   today: GstRegistration,

@@ -10,7 +10,7 @@ export interface MasterPrice {
   readonly inclusive: boolean;
 }
 
-/** The stored prices that a line can take its price from, as long as the user types none. */
+/** The stored prices for a line's item. The line takes its price from here, unless the user types one. */
 export interface PriceList {
   readonly retail: MasterPrice;
   /** Applies from a minimum quantity on, in base units. */

@@ -65,8 +65,9 @@ export interface ChartNode {
 type Entry = Omit<ChartNode, 'children'>;
 
 /**
- * The chart lists each party and bank account instead of the ledgers "AR", "AP" and "BANK". Returns the part of these
- * ledgers' balances that belongs to no party or bank account. A ledger is only shown if it has such a remainder.
+ * Returns the part of the balances of the ledgers "AR", "AP" and "BANK" that belongs to no party or bank account. The
+ * chart shows the parties and bank accounts in place of these ledgers. It shows a ledger itself only if there is such a
+ * remainder.
  */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;

@@ -79,8 +79,8 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
     entry.credit(Accounts.gstRcmIgst, totals.igstMinor);
     entry.credit(Accounts.gstRcmCess, totals.cessMinor);
   } else {
-    // Only posted without reverse charge. Under reverse charge, taxes other than GST are not part of the total, and
-    // nobody owes them: a line for them would leave the entry unbalanced.
+    // Taxes other than GST are only posted here. Under reverse charge they are not part of the total, so a line for
+    // them would leave the entry unbalanced.
     entry.debit(Accounts.otherTaxIn, totals.otherMinor);
   }
   entry.debit(Accounts.roundOff, totals.roundOffMinor);

@@ -64,8 +64,8 @@ interface Rule {
 const { cash, bank } = Accounts;
 
 /**
- * Accounts and sides of each kind of transfer. The account "BANK" stands for a chosen bank account: the debit is posted
- * to the receiving one (`to`), and the credit to the paying one (`from`).
+ * The accounts that each kind of transfer debits and credits. "BANK" stands for a bank account that the user chooses:
+ * the receiving one (`to`) for the debit, and the paying one (`from`) for the credit.
  */
 const rules: Record<TransferKind, Rule> = {
   cash_to_bank: { from: 'none', to: 'bank', debit: bank, credit: cash },

@@ -3,8 +3,8 @@ import { roundToPaisa } from './paise';
 import { Rounding } from './rounding';
 
 /**
- * Number of decimals to show for a unit price beside its quantity and amount. Usually two, but up to four if quantity
- * times shown price would not be the amount: 250 grams at 0.985 cost 246.25, while 250 times 0.99 is 247.50.
+ * Number of decimals to show for a unit price beside its quantity and amount. Usually two. Up to four if the shown
+ * price times the quantity would not give the amount: 250 grams at 0.985 cost 246.25, while 250 times 0.99 is 247.50.
  */
 export function unitPricePlaces(price: Decimal, qty: Decimal): number {
   const amount = roundToPaisa(price.times(qty));

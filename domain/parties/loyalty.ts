@@ -164,8 +164,8 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
 const lastDay = '9999-12-31';
 
 /**
- * Points that a bill of the given date can use. If the bill is entered late, points that later bills have used are left
- * out: otherwise they would be spent twice.
+ * Points that a bill of the given date can use. The bill may be entered late, so points that later bills have already
+ * used are left out.
  */
 function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   const shortfallWith = (usedC: bigint) => {
@@ -174,9 +174,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers the points until later bills lack no more points than they would without this bill. One step may not be
-  // enough: a shortfall is first covered by points that are earned later. If the shortfall is smaller, more of these
-  // later points remain. But they may expire before the next bill can use them, and that bill would then lack points.
+  // Lowers the points until this bill takes none from later bills. One step may not be enough: points that are left for
+  // a later bill may expire before that bill can use them.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

@@ -37,8 +37,8 @@ function placeOf(docType: string): Place {
 }
 
 /**
- * Tells where an open amount is counted: the side of the trade, and the column of `OpenSide`. The key is the document's
- * type. For the unused part of a payment, it is the payment's kind ("in" or "out").
+ * Where an open amount is counted: the side of the trade, and the member of `OpenSide`. The keys are the document
+ * types, and the payment kinds "in" and "out" for the unused part of a payment.
  */
 export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>([
   ...Array.from(DocTypeSets.owing, (docType): [string, Place] => [docType, placeOf(docType)]),
@@ -102,8 +102,8 @@ function unrecorded(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * Whether all debt without a bill is an opening balance. If not, some of it comes from payments or returns on the other
- * side, e.g. money that was paid to a customer.
+ * Whether the party's whole debt without a bill is an opening balance. If not, a part of the debt has another reason,
+ * e.g. money that was paid to a customer.
  */
 export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
   unrecorded(account, way) >= standingOf(account, way).olderMinor;
@@ -119,12 +119,13 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * For the side "in", this is what a firm still owes a party. It adds up the party's open returns and unused payments,
- * purchases from the party that are not paid yet, and an opening balance in the party's favour. Unused money that the
- * party received, e.g. a refund, and goods that were returned to it are subtracted. For the side "out", firm and party
- * swap roles.
- * A refund is not linked to the advance or return that it pays back. So callers count a credit as refunded only as far
- * as it exceeds this sum.
+ * For the side "in", this is what a firm still owes a party, after refunds.
+ * It adds up the party's open returns and unused payments, unpaid purchases from the party, and an opening balance in
+ * the party's favour. It subtracts unused money that the party received, e.g. a refund, and goods that were returned to
+ * the party.
+ * For the side "out", firm and party swap roles.
+ * Refunds are not linked to the returns and advances that they pay back. So if a return or advance exceeds this sum,
+ * the excess counts as refunded.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -140,9 +141,9 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 }
 
 /**
- * The part of the party's credit that a new bill can use as an advance. `setOffMinor` is already set off against the
- * new bill, and is subtracted. Older open bills come first, so only the credit that remains after them counts. Debts on
- * the other side of the trade, e.g. for purchases from a customer, are no advance.
+ * The part of the party's credit that a new bill can use as an advance. Credit that older open bills need is left out,
+ * and so is `setOffMinor`, which is already set off against the new bill. Debts on the other side of the trade, e.g.
+ * for purchases from a customer, are no advance.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);

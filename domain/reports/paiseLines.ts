@@ -35,8 +35,8 @@ export interface PaiseLine extends Amounts<bigint> {
 }
 
 /**
- * Rounds the picked values to paise so that they add up to `total`: the largest one takes the rounding difference. All
- * other values are 0.
+ * Rounds values to paise so that they add up to `total`. The largest value takes the rounding difference. Values that
+ * are not `picked` become 0.
  */
 function spread(values: readonly Decimal[], total: bigint, picked: (index: number) => boolean = () => true): bigint[] {
   let largest = -1;

@@ -1,7 +1,8 @@
 import type { ReportDef, ReportValueType } from './reportDef';
 
 /**
- * Types of columns that have a highest and a lowest value. A "drcr" has none, since its sign is a side of the ledger.
+ * Types of columns that have a highest and a lowest value. A "drcr" column has none, since its sign only distinguishes
+ * debit from credit.
  */
 export const rankableTypes: readonly ReportValueType[] = ['money', 'qty', 'balance', 'count', 'percent', 'days'];
 

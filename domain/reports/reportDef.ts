@@ -89,8 +89,8 @@ export interface ReportColumnDef {
   /** Shown only to members who can see costs. */
   readonly cost?: true;
   /**
-   * Key of the value in each row that sets the format of the date: "dd_mm_yy" shows the day, and "mm_yy" only month and
-   * year.
+   * Key of another value in each row, which says how the date is shown: "dd_mm_yy" with its day, and "mm_yy" only with
+   * month and year.
    */
   readonly date_format?: string;
   /** The column is only shown while this parameter has a value. */

@@ -16,8 +16,8 @@ export function rememberValues(
   past: readonly FormerValues[],
   { before, now, day }: { readonly before: Values; readonly now: Values; readonly day: string },
 ): readonly FormerValues[] {
-  // The clock of a device may be behind, so that it dates its edit before the previous one. Such an edit counts for the
-  // same day as the previous edit.
+  // A device whose clock is behind can give its edit an earlier date than the previous edit has. Both edits then count
+  // for the day of the previous edit.
   const last = past.at(-1);
   const entries = last && last.until >= day ? past : [...past, { ...before, until: day }];
   const latest = entries.at(-1);

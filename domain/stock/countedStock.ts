@@ -14,17 +14,17 @@ export const lostDigit = 0.00005;
 export const stockTrace = 0.005;
 
 /**
- * Number of pieces in one base unit, if the item is only sold in whole pieces. `decimals` lists the decimals that its
- * two units allow. Returns null if one of the units allows parts: 0.24 of a quintal is then real stock, and no rounding
- * error.
+ * Returns the number of pieces in one base unit if the item is only sold in whole pieces, else null. `decimals` has the
+ * number of decimals that each of the item's two units allows. If a unit allows decimals, 0.24 quintals are real stock
+ * and no rounding error.
  */
 export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
   factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;
 
 /**
- * Stock of an item, from the net quantity of its movements. If only whole pieces are sold, the rounding errors of
- * former movements are corrected: otherwise the last bottle of a box could not be sold, and a sold-out box would keep a
- * trace of stock.
+ * Returns the stock of an item. `net` is the sum of its movements. If the item is only sold in whole pieces, rounding
+ * errors of the movements are removed. Otherwise a box of 12 bottles that were sold one by one would leave 0.0004 boxes
+ * in stock.
  */
 export function countedStock(net: Decimal, moves: number, pieces: Decimal | null): Decimal {
   if (pieces?.gt(1) && !net.isInteger()) {

@@ -15,8 +15,8 @@ interface CostLayer {
 }
 
 /**
- * A part of an issue that has one unit cost, since it was taken from one layer. `layer` is null for units that are
- * short, i.e. issued before any were received.
+ * Units of one issue, e.g. of a sale, that have the same cost, since they came from the same layer. `layer` is null for
+ * units that were issued before they were received.
  */
 export interface CostPart {
   readonly layer: CostLayer | null;
@@ -39,7 +39,7 @@ export class Pool {
   /** All layers before this index are empty. */
   private head = 0;
   /**
-   * Units that were issued before any were received, oldest first. `part` is always the last of the `parts` of its
+   * Units that were issued before they were received, oldest first. `part` is always the last of the `parts` of its
    * issue. Entries before `shortHead` were covered by later receipts.
    */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
@@ -83,9 +83,10 @@ export class Pool {
   }
 
   /**
-   * Issues a quantity, first from the layers of the document `preferredDoc`, then from the oldest layers. One purchase
-   * can contain an item at two prices. Goods that are returned to the supplier are therefore taken from the layer whose
-   * billed price is nearest to `price`: otherwise the remaining stock could keep the cost of the returned goods.
+   * Takes a quantity out of the stock, the oldest layers first. If goods are returned to their supplier, `preferredDoc`
+   * is their purchase, and its layers come before all others. If the purchase had the item at two prices, the layer
+   * with the billed price nearest to `price` comes first. Otherwise the remaining stock could keep the cost of the
+   * returned goods.
    */
   take(qty: Decimal, preferredDoc = '', price = zero): CostPart[] {
     const parts: CostPart[] = [];
@@ -122,9 +123,9 @@ export class Pool {
   }
 
   /**
-   * Puts goods that a customer returned back into the stock, and returns their value. They get the cost that they had
-   * in their sale, starting with the units that the sale took last. Goods without a known sale get the unit cost that
-   * was used last.
+   * Adds the goods of a customer's return to the stock, and gives their value. The goods get the cost that they had in
+   * the sale, starting with the units that the sale took last. Without a known sale, they get the unit cost that was
+   * used last.
    */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;

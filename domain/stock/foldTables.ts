@@ -1,6 +1,7 @@
-// Batch and serial ids are computed from folded text, so every device must fold a text in the same way, for ever. The
-// functions of JavaScript engines differ: they use the Unicode tables of different years, and some lower a single
-// capital sigma to the final form. These tables are used instead. Changing them would change the ids of stored batches.
+// Batch and serial ids are computed from folded (normalized) text, so every device must always fold a text in the same
+// way. The functions of JavaScript engines differ: they use the Unicode tables of different years, and some turn a
+// single capital sigma into "ς" instead of "σ". So the app uses these tables. Changing them would change the ids of
+// stored batches.
 
 /**
  * The letters that folding replaces, as hexadecimal character codes. The entry "41-5a+20" replaces the codes 41 to 5a
@@ -29,7 +30,7 @@ ff21-ff3a+20 10400-10427+28 104b0-104d3+28 10570-1057a+27 1057c-1058a+27 1058c-1
 `;
 
 /**
- * The characters that may be composed (normalized to NFC), since every engine since Unicode 8 composes them in the same
+ * The characters that may be composed (normalized to NFC). All engines with Unicode 8 or later compose them in the same
  * way. Newer characters stay as they were typed.
  */
 export const composedCharacters = `

@@ -29,8 +29,8 @@ export function sameBatch<Known extends KnownBatch>(batch: Details, known: reado
 }
 
 /**
- * Compares two details. Dates entered as a month are stored as its first day, so such a date matches any day of the
- * month.
+ * Compares a detail of two batches, e.g. their expiry dates. A date that was entered as a month is stored as the first
+ * day of the month, so it matches any day of that month.
  */
 function sameDetail(one: string, other: string): boolean {
   const isMonth = isDateShaped(one) && isDateShaped(other) && [one, other].some((date) => date.endsWith('-01'));

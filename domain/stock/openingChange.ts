@@ -27,10 +27,9 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 }
 
 /**
- * How much an opening stock changes when its batches or serial numbers are edited. If a part of the stock has no number
- * yet, e.g. because numbers were not tracked at first, new numbers are assigned to that part. Stock is only added once
- * all existing stock has numbers. If all stock had numbers before, each added number adds stock, and each removed
- * number removes it.
+ * By how much an opening stock changes when its batches or serial numbers are edited. Usually, each added unit adds
+ * stock, and each removed unit removes stock. But if a part of the item's stock has no batch or serial number yet,
+ * added numbers are first assigned to that part, and removed numbers change nothing.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

@@ -12,7 +12,10 @@ export interface TransferCheckLine {
   /** Units of `qty` in one base unit. Absent means 1. */
   readonly unitFactor?: Decimal;
   readonly isService: boolean;
-  /** Decimals that the unit of `qty` allows. They can be more than `qtyDecimals`, the company's usual number. */
+  /**
+   * Number of decimals that the unit of `qty` allows. If this is more than the company's usual number, `qtyDecimals`,
+   * it applies instead.
+   */
   readonly unitDecimals?: number;
   /** The item's stock in the source godown, in base units. */
   readonly available: string;
@@ -51,8 +54,8 @@ function checkQty(text: string, decimals: number): TransferProblemCode | null {
 }
 
 /**
- * Rounds the quantity like the stock, to four decimals. Otherwise the last 7 bottles of a box of 12 would be 0.58333333
- * boxes, and so more than the 0.5833 in stock.
+ * Whether the godown has less than the quantity. The quantity is rounded to four decimals, like the stock. Otherwise
+ * the last 7 bottles of a box of 12 would be 0.58333333 boxes, and so more than the 0.5833 in stock.
  */
 const isShort = (available: string, qty: string, factor = one) =>
   (plainDecimal(available) ?? zero).lt(

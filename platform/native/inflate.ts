@@ -1,6 +1,7 @@
 /**
- * Builds the lookup table of a Huffman code from the length of each symbol's code. The index is the next bits of the
- * stream. The entry contains the symbol, and the length of its code in the lowest 4 bits.
+ * Builds a table that decodes a Huffman code, from the length of each symbol's code. The table is read with the next
+ * bits of the stream as index. An entry has the length of the code in its lowest 4 bits, and the symbol in the bits
+ * above.
  */
 function codeOf(lengths: readonly number[]): Uint16Array {
   const longest = Math.max(...lengths);
@@ -72,8 +73,8 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
   }
 
   /**
-   * Decodes a length or a distance. Its symbols come in groups of `run`. From the third group on, each group has one
-   * more extra bit than the group before.
+   * Returns the length or distance for a symbol (`step`), which can need extra bits from the stream. The symbols come
+   * in groups of `run`. From the third group on, each group has one more extra bit than the group before.
    */
   function readRange(step: number, run: number): number {
     if (step < 2 * run) return step;

@@ -1,6 +1,6 @@
-// Requests have no time limit of their own. If the connection freezes, e.g. because a phone leaves the range of the
-// Wi-Fi, there is neither an answer nor an error. The build also includes this file in the sync client's worker, so it
-// may only import types.
+// Adds time limits to requests. Without them, a request on a frozen connection never ends, e.g. after a phone has left
+// the range of the Wi-Fi. The build also includes this file in the sync client's worker, so this file may only import
+// types.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;
@@ -86,11 +86,11 @@ export function patientFetch(fetch: typeof globalThis.fetch, onLate: () => void)
 
 const helloMs = 20_000;
 /**
- * The service sends something at least every 20 s. A stream that was silent for longer is opened again if there is any
- * doubt, e.g. when the app returns from the background.
+ * A stream that was silent for this long may be dead, since the service sends something at least every 20 s. The stream
+ * is opened again when the user returns to the app.
  */
 export const quietMs = helloMs + 5000;
-/** A stream that was silent for this long counts as dead in any case. */
+/** A stream that was silent for this long counts as dead, and is opened again at once. */
 export const silenceMs = 2 * helloMs + 5000;
 
 interface OpenStream {

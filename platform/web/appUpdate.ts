@@ -22,7 +22,7 @@ export const webUpdater: AppUpdater = {
   },
   async install() {
     const registration = await navigator.serviceWorker?.getRegistration();
-    // Without a network, the page starts the old version again, which then offers the update once more.
+    // Errors are ignored: without a network, the page starts the old version, which then offers the update again.
     await registration?.update().catch(() => undefined);
     const newWorker = registration?.installing ?? registration?.waiting;
     if (newWorker) await finished(newWorker);

@@ -8,24 +8,26 @@ const WORKER = '/@powersync/worker.js';
 const SYNC_WORKER = '/@powersync/sync.js';
 
 /**
- * Size of a database page. Writing a large page takes no longer than writing a small one, and the first download writes
- * many. Still larger pages would slow down saving a bill. An existing database keeps the page size that it was created
- * with.
+ * Size of a database page. Large pages speed up the first download, but pages above 8 KB would slow down saving a bill.
+ * An existing database keeps the page size that it was created with.
  */
 const PAGE_BYTES = 8 * 1024;
 
-/** SQLite moves a log of this length into the database by itself, but only at a later write, which may never come. */
+/**
+ * Length of the log, in pages, from which SQLite moves it into the database by itself. This only happens at the next
+ * write, which may never come.
+ */
 const LONG_LOG_PAGES = 1000;
 
 /**
  * Moves SQLite's log of recent changes into the database. Otherwise the next start reads the whole log, which takes ten
- * seconds after the first download of a busy shop. The write at the end is needed because SQLite only moves a long log
- * during a write.
+ * seconds after the first download of a busy shop.
  */
 async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
-  // The log has two halves. SQLite writes to one of them, and can only switch to the other when that is empty.
+  // There are two log files. SQLite writes to one, and moves only the other one into the database. So the first
+  // statement empties the unused file. The write then switches to that file, and SQLite moves the long one.
   await db.execute('PRAGMA wal_checkpoint');
   await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
 }
@@ -51,9 +53,9 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   // Of the file systems that the database library offers, only this one keeps transactions complete if one of two tabs
   // is closed in the middle of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // No additional connections for reading. Browsers that are not based on Chromium open a file only once, so a company
-  // can only be open in one tab at a time there. In Chromium, such a connection notices changes too late: every tenth
-  // bill was missing right after it was saved, and new companies did not open because their tables were missing.
+  // No additional connections for reading. In Chromium, such a connection notices changes too late: every tenth bill
+  // was missing right after it was saved, and new companies did not open because their tables were missing. Other
+  // browsers let only one connection open a file, so a company can only be open in one tab there.
   const additionalReaders = 0;
   const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
   // The page size must be set before the first table is created.

@@ -3,8 +3,8 @@ import { type PrintPair, present } from './printPair';
 import { time12 } from './time12';
 
 /**
- * Where the facts are printed: on a page in one of the two themes, on a thermal receipt drawn as a page ("roll"), or on
- * one sent as plain text.
+ * Where the facts are printed: on a page in the theme "modern" or "gst", on a thermal receipt that is drawn as a page
+ * ("roll"), or on a thermal receipt that is sent as plain text ("text").
  */
 export type FactPaper = 'modern' | 'gst' | 'roll' | 'text';
 

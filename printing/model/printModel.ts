@@ -132,8 +132,8 @@ export interface PrintTotals {
   readonly received: string | null;
   readonly receivedRows?: readonly PrintPair[];
   /**
-   * Under reverse charge: the total with the tax, and the tax, which the buyer pays to the government and not to the
-   * seller.
+   * Only under reverse charge, when the buyer pays the tax to the government and not to the seller. `total` includes
+   * this tax.
    */
   readonly reverseCharge?: { readonly total: string; readonly tax: string } | null;
   readonly balance: string | null;

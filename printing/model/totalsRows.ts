@@ -4,8 +4,8 @@ import { type PrintPair, present } from './printPair';
 export interface TotalsRow extends PrintPair {
   readonly bold?: boolean;
   /**
-   * Marks the rows that a thermal receipt prints elsewhere or words differently. Their labels cannot tell them apart: a
-   * charge may be called "Cess", too.
+   * Identifies the rows that a thermal receipt prints elsewhere or with another label. Their labels cannot identify
+   * them, since a charge may also be called "Cess".
    */
   readonly part?: 'qty' | 'subtotal' | 'tax' | 'discount' | 'withTax' | 'saved' | 'points';
   /** The CSS class: the amount to pay, a detail that belongs to a row above, or the savings. */

@@ -94,8 +94,8 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
 }
 
 /**
- * Composes the receipt of a document with its original texts, e.g. in Hindi. Only a receipt that is drawn as a page can
- * show them: for plain text use `buildReceipt`.
+ * Composes the receipt of a document. It can contain all scripts, e.g. Hindi names, so it must be drawn as a page. For
+ * plain text use `buildReceipt`, which replaces the letters that a receipt printer does not have.
  */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;

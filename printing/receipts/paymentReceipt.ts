@@ -10,8 +10,8 @@ export type PaymentReceiptOptions = Partial<
 >;
 
 /**
- * Composes the receipt of a payment with its original texts, e.g. in Hindi. Only a receipt that is drawn as a page can
- * show them: for plain text use `buildPaymentReceipt`.
+ * Composes the receipt of a payment. It can contain all scripts, e.g. Hindi names, so it must be drawn as a page. For
+ * plain text use `buildPaymentReceipt`, which replaces the letters that a receipt printer does not have.
  */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;

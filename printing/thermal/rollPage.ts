@@ -15,8 +15,8 @@ export interface ThermalPageOptions {
 const textPt = { small: 8.5, medium: 10, large: 11.5 } as const;
 
 /**
- * A page of the roll's width. A receipt is as long as it needs, so `@page` sets no paper size, and the body has the
- * width.
+ * The HTML page of a receipt. A receipt has no fixed length, so `@page` sets no paper size. Instead, the body has the
+ * width of the roll.
  */
 export const rollPage = (title: string, body: string, { paper, textSize }: ThermalPageOptions): string =>
   htmlDocument({

@@ -24,7 +24,10 @@ export interface SegmentedProps<Id extends string | number> {
   readonly label: string;
 }
 
-/** Longest label, in letters, that fits into a third of a phone's width. With a longer one the options wrap. */
+/**
+ * Longest label, in letters, with which three options fit on one line of a phone. With a longer label, only two options
+ * stand on each line.
+ */
 const THIRD_MAX = 30;
 
 const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, target }) => ({

@@ -14,7 +14,8 @@ const size = { width: 48, height: 26 };
 
 export function ThemedSwitch({ label, value, onChange, disabled = false }: ThemedSwitchProps) {
   const { colors, mode } = useTheme();
-  // The thumb reaches over its track onto the page. In the dark theme's surface colour it would be invisible there.
+  // The thumb is larger than its track. In the dark theme's surface colour, the part beyond the track would be
+  // invisible on the page.
   const thumb = mode === 'dark' ? colors.text : colors.surface;
   const inBrowser: object = { activeThumbColor: thumb };
   return (

@@ -13,8 +13,8 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
   /** Extra touch margin on every side, or above and below only. */
   readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
   /**
-   * For a control that fills a frame with hidden overflow: draws the focus ring inside, where the frame does not cut it
-   * off.
+   * Draws the focus ring inside the control. Set this if the control fills a frame with hidden overflow, which would
+   * cut off a ring around the control.
    */
   readonly framed?: boolean;
   /**

@@ -48,7 +48,7 @@ export function PickerField(props: PickerFieldProps) {
   const { colors } = useTheme();
   const field = useField();
   const [id, valueId] = [useId(), useId()];
-  // A screen reader in a browser reads only the label of a button, so the value is added to its name.
+  // In a browser, a screen reader reads only the label of a button, so the value is added to the label.
   const spoken: object | false = Platform.OS === 'web' && {
     id,
     'aria-labelledby': value ? `${id} ${valueId}` : undefined,

@@ -1,6 +1,6 @@
 /**
- * Keeps the caret's place when the form changes the typed text, e.g. to capitals. The browser would move the caret to
- * the end, and the next letter with it. Call this in the field's `onChange`.
+ * Keeps the caret in its place when the form changes the typed text, e.g. to capitals. Otherwise the browser would move
+ * the caret to the end of the text, and the next letter would be typed there. Call this in the field's `onChange`.
  */
 export function keepCaret(field: unknown): void {
   const input = field as HTMLInputElement;

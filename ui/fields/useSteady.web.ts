@@ -7,7 +7,8 @@ const waiting = new Set<() => void>();
 function release() {
   if (!pressed) return;
   pressed = false;
-  // The click event follows right after the release, and the control must still be in its place then.
+  // The browser sends the click event right after the button is released. The new values are shown only after that
+  // event, so that the clicked control is still in its place.
   setTimeout(() =>
     flushSync(() => {
       for (const show of waiting) show();

@@ -34,7 +34,7 @@ interface ListProps<Row> {
    */
   readonly rowAt: (index: number) => Row | null;
   readonly renderRow: (row: Row, place: RowPlace) => ReactElement;
-  /** A row's stable key. With it, rows that move down when one is added above are not drawn anew. */
+  /** Returns a stable key for a row. Without it, adding a row would redraw all rows below. */
   readonly keyOf?: (row: Row) => string;
   /** Identifies the list with its filter and order. When it changes, the list scrolls to its top. */
   readonly listKey: string;

@@ -59,8 +59,8 @@ function useFocus() {
     // A menu that closes while this dialog opens returns the focus to the control that opened the menu. So the focus is
     // moved into this dialog again.
     if (!dialog?.contains(document.activeElement)) focusWanted();
-    // A dialog below this one may keep the focus for a moment. Then the focus moves to the outer element of this
-    // dialog, and the listener moves it on to the wanted field.
+    // If a dialog below this one still keeps the focus, this dialog gets the focus a moment later, but on its outer
+    // element. The listener then moves the focus to the wanted field.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {

@@ -32,7 +32,8 @@ export interface SheetProps {
   /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
   /**
-   * Draws the screen's own kind of messages over this sheet. `bottom` is their distance from the sheet's lower edge.
+   * Draws messages over this sheet, for a screen that does not use the app's usual snackbar. `bottom` is the distance
+   * of the messages from the sheet's lower edge.
    */
   readonly messages?: (bottom: number) => ReactNode;
   /** True while a save runs: the body then takes no input. */

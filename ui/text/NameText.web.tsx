@@ -3,13 +3,14 @@ import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
 /**
- * The end of a long name stays visible: at most its last 10 letters. At least 10 characters come before the end. The
- * end begins at a space, because a Hindi letter must not be split.
+ * A long name is shown in two parts, of which only the first is cut off. This is the minimum length of the first part.
+ * The second part begins at a space, because a Hindi letter must not be split.
  */
 const END = 10;
 /**
- * Matches the last ten letters. Combining marks of Hindi letters are not counted. Otherwise the end of a name with "100
- * टैबलेट" would be only "टैबलेट", and the number could be hidden.
+ * Matches the last ten letters of a name, where its second part begins. Combining marks of Hindi letters do not count
+ * as letters. Otherwise the second part of a name with "100 टैबलेट" would be only "टैबलेट", and the number could be cut
+ * off.
  */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 

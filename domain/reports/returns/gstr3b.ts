@@ -91,7 +91,8 @@ function untaxedInwardRows(inward: readonly ReturnLine[]) {
 }
 
 /**
- * The rows of a GSTR-3B by section, after credit and debit notes. All lines of the form are listed, even if they are 0.
+ * The rows of a GSTR-3B by section, with credit and debit notes subtracted. All lines of the form are listed, even if
+ * they are 0.
  */
 export const gstr3bSections = (outward: readonly ReturnLine[], inward: readonly ReturnLine[]) => ({
   outward: outwardRows(outward, inward),

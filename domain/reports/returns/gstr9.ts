@@ -94,8 +94,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // An expense does not store its supplier's GST type, so the type comes from the party and may have been entered
-    // later. If tax was charged, the supplier was not under the composition scheme yet.
+    // An expense does not store its supplier's GST type, so `gstType` comes from the party, which may have changed
+    // since. Taxed lines are left out, because a supplier under the composition scheme charges no tax.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }

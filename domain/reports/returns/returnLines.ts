@@ -125,8 +125,8 @@ export function returnLinesOf(bill: ReturnBill, lines: readonly ChargedLine[], n
     (largest, line) => (!line.isCharge && (!largest || line.taxable > largest.taxable) ? line : largest),
     undefined,
   );
-  // A line with a GST rate but without tax shows that the seller is unregistered or under the composition scheme. Lines
-  // that were given away for free do not show it.
+  // If a bill has no tax, although a paid line has a GST rate, the seller is unregistered or under the composition
+  // scheme. Free lines do not show this, since they never have tax.
   const chargesNoTax = !lines.some(({ taxed }) => taxed) && lines.some((line) => hasGstRate(line) && line.taxable > 0n);
   return lines.map((line) => {
     const kind = kindOf(bill, line, chargesNoTax, noneIsExempt);
