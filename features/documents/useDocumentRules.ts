@@ -22,8 +22,8 @@ const asRows = (rows: readonly Row[]) => rows;
 export type DocumentRules = ReturnType<typeof useDocumentRules>;
 
 /**
- * Tells which changes to a stored document are allowed, and stays up to date. A form asks it before it offers a change.
- * With null for the id, it reads nothing, and refuses no change.
+ * Tells which changes to a stored document are allowed, so that forms offer no others. The rules stay up to date. If
+ * `id` is null, nothing is read and no change is refused.
  */
 export function useDocumentRules(id: string | null) {
   const document = useRecordQuery(id ? invoiceQuery(id) : null, asRows);
@@ -42,8 +42,8 @@ export function useDocumentRules(id: string | null) {
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
-     * Returns why the document cannot get the values in `change`, or null if it can. `now` has the document's links to
-     * other records that the same save changes, e.g. payments that it unlinks. They replace the stored links.
+     * Returns why the document cannot be changed to the values in `change`, or null if it can. If the same save also
+     * changes links to other records, e.g. unlinks a payment, `now` has the new links, which replace the stored ones.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;

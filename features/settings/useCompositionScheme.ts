@@ -21,8 +21,8 @@ export function useCompositionScheme(): CompositionSwitch {
   const canEdit = useCan(Perm.companyManage);
   const { gst } = useSaleSettings();
   const registered = useFirms().firms.filter(({ gstRegistration }) => gstRegistration !== 'unregistered');
-  // On only if all registered firms use the scheme: if one of them still charges GST, the user must be able to switch
-  // it on.
+  // The switch is only on if all registered firms use the scheme. If one of them still charges GST, the user must be
+  // able to switch the scheme on.
   const synced = registered.length > 0 && registered.every(({ gstRegistration }) => gstRegistration === 'composition');
   const [busy, setBusy] = useState(false);
   // The new value until the next sync, which updates the firms on this device.

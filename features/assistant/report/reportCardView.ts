@@ -69,8 +69,8 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
 }
 
 /**
- * The note that only the first rows of the report were ranked. It names the number of rows if they come from a saved
- * copy, which has fewer rows than the service sends to a card.
+ * The note that only the first rows of the report were ranked. A saved copy has fewer rows than the service sends to a
+ * card, so the note then tells how many rows were ranked.
  */
 const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });

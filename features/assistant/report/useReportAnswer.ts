@@ -69,8 +69,8 @@ export function useReportAnswer(
   const { db, companyId } = useCompanyData();
   const { access } = useReportAccess();
   const { learnHabits } = useLearning();
-  // Does not read the bank accounts. They would only be needed as the default for a bank parameter, but reports require
-  // this parameter, so the question already names a bank.
+  // Passes false, because the bank accounts are not needed here: a report with a bank parameter requires it, so the
+  // question already names a bank.
   const { setting, read } = useReportSetting(false);
   const isSet = !read.isLoading && !read.error;
   const { turn } = assistant;

@@ -124,7 +124,7 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
         const opening = changedOpening(id === null ? null : openingOf(filled), openingOf(form));
         return { id: await repos.banks.save({ orgId, companyId, id, ...bankChanges(id, filled, form), opening }) };
       });
-      // This error belongs to no input, so it needs a message.
+      // The error that an IFSC or a UPI id is missing belongs to no single input, so it is shown as a message.
       const { print: printError } = validateBankEditor(form);
       return !result.ok && result.silent && printError ? refusal(printError) : result;
     },

@@ -35,7 +35,7 @@ export interface TransferForm {
 
 /** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // `true` selects the kind of adjustment that adds money, because its account is in `toBank`, as in the form.
+  // For an adjustment, `true` selects the kind that adds money. That kind has its account in `toBank`, like the form.
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };

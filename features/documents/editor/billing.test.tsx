@@ -58,7 +58,7 @@ test('pieces count against the stock of boxes over all lines, and their price is
   await next.add(shop.cup);
   expect(next.now().state.lines[0]).toMatchObject({ unitCode: 'BOX', unitPrice: '120.00' });
 
-  // What the stored bill took counts as stock for this bill, but only in the godown that it was taken from.
+  // While a stored bill is edited, its own quantity counts as stock, but only in the bill's godown.
   const reopened = await counter.open({ id: saved.ok ? saved.id : null });
   await reopened.patch(0, { qty: '25' });
   expect(await reopened.save()).toMatchObject({ message: 'sales_err_negativeStock' });

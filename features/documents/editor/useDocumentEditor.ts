@@ -184,8 +184,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     notFound: session.load === 'missing' || records.deleted,
     notEditable,
     /**
-     * Whether the document's month is locked. The screen then shows the stored document instead of the form. False
-     * while the form has changes, since these would disappear.
+     * Whether to show the stored document instead of the form, because its month is locked. False while the form has
+     * unsaved changes, which would disappear with the form.
      */
     lockedDay: !isDirty && lockedDay !== null,
     revision: session.revision,

@@ -59,8 +59,8 @@ export interface BillNumbering {
   readonly online: boolean;
   readonly notice: NumberNotice | null;
   /**
-   * False until it is known whether a notice stands above the form, but for `SETTLE_MS` at most. The form is hidden
-   * until then: a notice that appears later would push the form down while the user taps on it.
+   * Whether the form can be shown. False for at most `SETTLE_MS`, until it is known whether a notice appears above the
+   * form: a later notice would push the form down while the user taps on it.
    */
   readonly settled: boolean;
   readonly box: NumberBox;
@@ -316,8 +316,8 @@ function renumbered(
 }
 
 /**
- * `number` is the whole number. `value` is the text in the number's box: only the counter for the series that all
- * devices share, and the whole number for any other.
+ * Returns the complete number, e.g. INV-43, and the text for its input box (`value`). In the series that all devices
+ * share, the box has only the counter, e.g. 43. In any other series, it has the complete number.
  */
 function shownNumber(
   preview: NumberPreview | null,

@@ -233,7 +233,8 @@ test('input tax credit is shown only on purchases of a firm with a GSTIN', async
   await books.book('p', 'purchase');
   await books.book('e', 'expense', { partyId: shop.supplier });
   await register(books.db, 'regular');
-  // This return has the GSTIN that the firm got since, but its bill had no input tax credit to give back.
+  // The firm has had a GSTIN since this purchase. The purchase had no input tax credit, so its return has none to give
+  // back.
   await books.book('r', 'debit_note', { refInvoiceId: 'p' });
   for (const id of ['p', 'e', 'r']) expect(await itcOf(id), id).toEqual([null]);
   // Documents of older app versions do not store the GST scheme.

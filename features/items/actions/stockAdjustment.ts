@@ -120,9 +120,9 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // Adding and reducing have separate batches and serial numbers. With batches, the quantity is the sum of the batches,
-  // so it starts empty. With serial numbers, it is again what the user typed, since the chosen numbers may have raised
-  // it.
+  // The start values after a switch between adding and reducing stock, if nothing was chosen for the new direction yet.
+  // With batches, the quantity is their sum, so it starts empty. Otherwise it starts as the user typed it, because
+  // chosen serial numbers may have raised the current quantity.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;

@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields if the cost is missing or probably wrong, which would make profits wrong. `soldFirst` is
- * true if the item can be sold before a purchase is entered, which would tell the cost.
+ * Hints under the cost fields if the cost is missing or probably wrong, since profits would then be wrong. `soldFirst`
+ * is true if the item can be sold before a purchase tells its cost.
  */
 export function costHints(
   form: ItemForm,
@@ -119,8 +119,8 @@ export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefor
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
- * Returns `form` with the opening stock of `other`. For example, this is what is stored after a save that wrote
- * everything but the opening stock.
+ * Returns `form` with the opening stock of `other`. If a save could write everything but the opening stock, this gives
+ * the form as it is stored.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingExcess } = other;

@@ -14,8 +14,8 @@ interface ItemWrite {
   readonly id: string | null;
   readonly form: ItemForm;
   /**
-   * The values that the item's row has now: those from when the editor was opened, or those that an earlier save has
-   * written. Null for an item without a row.
+   * The values that are stored in the item's row: those from the opening of the editor, or those that an earlier save
+   * has written. Null for an item without a row.
    */
   readonly written: ItemForm | null;
   /** The form as it was opened or last saved. An opening stock that differs from it has to be written. */

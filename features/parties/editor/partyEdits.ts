@@ -19,8 +19,8 @@ export function partyEdits({ update, changeControl, settle }: PartyFormChanges) 
       const change = (form: PartyForm) => withPartyField(form, field, value);
       if (field === 'kind' || field === 'gstType' || field === 'gstin') changeControl(field, change);
       else update(change);
-      // A typed amount keeps the side that is shown (to receive or to pay). Changing the kind back must not restore the
-      // former side.
+      // A typed opening balance keeps the side that is shown (to receive or to pay), even if the user changes the
+      // party's kind back later.
       if (field === 'openingAmount') settle('kind');
     },
     setBilling: (part: keyof AddressForm, value: string) =>

@@ -18,9 +18,8 @@ export function useStoredPartyForm(id: string | null) {
     id === null ? null : MasterRepository.customValuesQuery(id),
     MasterRepository.mapCustomValues,
   );
-  // There is no form without the opening balance: its field would be empty, and an amount that the user enters there
-  // would replace the stored balance. Custom fields that cannot be read are only left out, since a save does not change
-  // them then.
+  // Without the opening balance, no form is shown: the field would be empty, and an amount that the user enters there
+  // would replace the stored balance. Custom fields may be missing, since a save then does not change them.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
   const isLoaded = !read.isLoading && !read.error && !custom.isLoading;

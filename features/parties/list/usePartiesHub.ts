@@ -54,8 +54,8 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     ...(!settings.grouping && { groupId: null }),
     ...(!settings.status && { status: 'all' }),
   };
-  // If the shop uses no statuses, "all" is not a filter. Otherwise an empty shop would see "nothing found" instead of
-  // the first-use page.
+  // In a shop without statuses, the status is always "all", which must not count as a filter: an empty shop would see
+  // "nothing found" instead of the first-use page.
   const filterActive = isPartiesFilterActive(settings.status ? filter : { ...filter, status: 'active' });
 
   const showsParties = tab === 'parties';

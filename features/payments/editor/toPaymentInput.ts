@@ -16,8 +16,9 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // Whether the money must be stored as a row of the payment, even if it is the only row. Only a row can hold a
-  // cheque's date. And if the cheque has a row already, this row must stay, because a deposit refers to its id.
+  // Whether the money must be stored as a row of the payment, even if it is the only one. This is needed for a cheque
+  // with a date, since only a row has a field for the date, and for a cheque that already has a row, since a deposit
+  // refers to the row's id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

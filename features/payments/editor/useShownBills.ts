@@ -10,8 +10,8 @@ const FIRST_BILLS = 50;
 /** The bills that the form shows: the oldest ones, and later ones that were linked by hand or have an error. */
 export function useShownBills({ rows, state }: Pick<PaymentEditorModel, 'rows' | 'state'>) {
   const [limit, setLimit] = useState(FIRST_BILLS);
-  // A later bill that is shown for its link or error stays visible. Otherwise it would disappear while the user clears
-  // its amount.
+  // Bills beyond `limit` that were shown because they were linked or had an error. They stay visible: otherwise a bill
+  // would disappear while the user clears its amount.
   const [pinnedIds, setPinnedIds] = useState<ReadonlySet<string>>(new Set());
   const toPin = rows
     .slice(limit)

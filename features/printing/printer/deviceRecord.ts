@@ -16,7 +16,7 @@ interface RecordState<Value> {
 type Parse<Value> = (json: string | null) => Value;
 
 function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Value>) {
-  /** Whether `value` is the stored record or a newer one. Until then it holds the defaults. */
+  /** False while `value` has the defaults, because the stored record has not been read yet. */
   let hasStored = false;
   let reading: Promise<void> | undefined;
   let lastWrite: Promise<unknown> = Promise.resolve();

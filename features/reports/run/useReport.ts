@@ -38,8 +38,8 @@ const noReport: ReportDef = {
 };
 
 /**
- * Whether the report needs the list of bank accounts: for a parameter, or for the filter of payment types. A report
- * without rows (`lazy`) only has that filter if its preset sets it.
+ * Whether the report needs the list of bank accounts, for a parameter or for the filter of payment types. A report that
+ * is only printed or exported (`lazy`) has this filter only if its preset sets it.
  */
 const knowsBanks = ({ params, columns }: ReportDef, preset: ReportPreset | null) =>
   params.some(({ type }) => type === 'bank') ||

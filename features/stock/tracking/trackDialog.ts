@@ -53,8 +53,8 @@ const stateOf = <State>(touched: Held<State> | null, untouched: Held<State>) =>
   touched?.request === untouched.request ? touched.state : untouched.state;
 
 /**
- * State of a dialog. It is `untouched` until the user's first change for this request, and then the user's own state.
- * `latest` and `change` do not wait for a render, because a scanner can send several codes before the next one.
+ * The state of a dialog. It is `untouched` until the user changes something in the dialog. `latest` and `change` do not
+ * wait for a render, because a scanner can send several codes before the next render.
  */
 export function useDialogState<State>(request: TrackDialogRequest | null, untouched: State) {
   const [touched, setTouched] = useState<Held<State> | null>(null);

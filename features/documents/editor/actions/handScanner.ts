@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Puts scanned codes on the bill, whichever text box has the focus. If that box is in the sheet of a bill line, `sheet`
- * of the key press is the `key` of that line.
+ * Puts scanned codes on the bill, whichever text box has the focus. If the text box is in the sheet of a bill line,
+ * `sheet` of the key press is the `key` of that line.
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;
@@ -16,9 +16,8 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       const line = lineOf(key.sheet);
       function restoreText() {
         key.restoreText();
-        // Restores the line as well: a code that a scanner types into the price would otherwise count as a typed price,
-        // and take the line off its price list. If the line has another item by now, it is left alone: an earlier code
-        // has filled it, and this code was typed into the list of items.
+        // Restores the line as well: a code that a scanner types into the price field would otherwise count as a typed
+        // price. If an earlier scan has filled the line with another item in the meantime, the line stays as it is.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'restoreLine', line });
       }
       keys.keyTyped();

@@ -49,8 +49,8 @@ function receivedActions(editor: OpenEditor) {
     addRow: () => send({ type: 'addPaidRow', bankAccountId: defaultBank() }),
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
     /**
-     * Fills in everything that is left to pay after the party's advance. If the advance covers what the typed amounts
-     * leave open, these amounts stay.
+     * Fills in the amount that is left to pay after the party's advance. If the advance covers the whole unpaid amount,
+     * the typed amounts stay.
      */
     receiveAll() {
       const { payable, linked, leftMinor } = figuresOf(editor);

@@ -19,8 +19,7 @@ export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null
 export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
   const { state } = editor.store.getState();
   const rates = await partyRatesOf(state, itemIds, editor.around().setup);
-  // If the user has picked another party meanwhile, the rates of that party are read instead, also for an item that is
-  // still being scanned.
+  // If the user has picked another party in the meantime, reads the rates of that party instead.
   return editor.store.getState().state.partyId === state.partyId ? rates : readPartyRates(editor, itemIds);
 }
 

@@ -55,8 +55,8 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   await dialogClosed(editor);
   await editor.keys.finished();
   const { state } = editor.store.getState();
-  // A quantity that is typed into the empty line applies to the scanned item. If another item is being entered there,
-  // the scan gets a new line, so that it overwrites nothing.
+  // The scanned item goes into the entry line, and gets the quantity that was already typed there. If the entry line
+  // has another item, the scanned item gets a new line, so that nothing is overwritten.
   const enteredLine = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
   const quick = enteredLine ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });

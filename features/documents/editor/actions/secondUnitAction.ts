@@ -38,8 +38,7 @@ export function secondUnitAction(editor: OpenEditor) {
   }
 
   return (key: string, factor: Decimal) => {
-    // Finds the line before the task runs in the queue: by then, the line may have been merged into another one with
-    // the same item.
+    // Finds the line now: before the queued task runs, the line may be merged into another one with the same item.
     const line = findLine(store.getState().state, key);
     // Runs in the queue, so that a save that is pressed meanwhile already uses the new unit.
     return queue.run(() => setUnit(line, factor));

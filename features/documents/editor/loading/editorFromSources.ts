@@ -158,7 +158,7 @@ export function editorFromSources(
 export function conversionReduced({ conversion, lines }: EditorState): boolean {
   const live = lines.filter(isLiveLine);
   return (conversion?.lines ?? []).some(({ id, remaining, unitCode, unitFactor = '' }) => {
-    // Quantities are compared in the unit of the order, in which twelve pieces may be one box.
+    // Compares the quantities in the unit of the order: 12 pieces on the bill may be 1 box on the order.
     const billed = live
       .filter(({ sourceLineId }) => sourceLineId === id)
       .map(lineNumbers)
@@ -179,8 +179,8 @@ export function asksPartial(state: EditorState): boolean {
 }
 
 /**
- * Returns the type of the order or challan if the bill closes it without a question, although some of its goods are not
- * on the bill. Otherwise returns null.
+ * Returns the type of the order or challan if this bill closes it although some of its goods are not billed. The form
+ * then warns the user. Returns null if no warning is needed, e.g. because the save asks about the rest.
  */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];

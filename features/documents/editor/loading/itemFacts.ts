@@ -45,8 +45,8 @@ export function withStockHints(
 }
 
 /**
- * Finds the discount per base unit of a line from an older version, which did not store it. If the line's discount in
- * rupees equals what the item's own discount comes to today, it counts as the item's.
+ * Older app versions did not store the discount per base unit of a line. If the line's discount in rupees equals
+ * today's discount of the item, this returns the item's discount per base unit. Otherwise it returns null.
  */
 function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
@@ -55,8 +55,8 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
 }
 
 /**
- * Adds today's price lists to stored lines, without changing their prices. The save needs the list if the user types a
- * price: it then stores the typed price as the new price of the item or the party, with or without tax as in the list.
+ * Adds today's price lists to stored lines, without changing their prices. If the user types a price, the save stores
+ * it as the new price of the item or the party, and the list tells whether that price includes tax.
  */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;

@@ -70,7 +70,10 @@ async function readDocument(db: DbReader, id: string) {
   return { inv: invoiceInBaseCurrency(inv), lines: goods.map((line) => lineInBaseCurrency(line, inv)), party };
 }
 
-/** The terms that a document was made under. They still apply when it is edited, and to its returns. */
+/**
+ * The firm's state, its GST registration and the rounding rules from the time when the document was made. They still
+ * apply when the document is edited, and to its returns.
+ */
 async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTerms> {
   const { registration: today } = issuingFirm({ firmId: inv.firmId, terms: termsOfToday }, setup);
   const registration = await schemeAsBilled(setup.company.db, inv, today);

@@ -29,7 +29,8 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // A purchase may be entered after the sale of its goods, and is then their last bill. The customer still has them.
+  // Whether a serial number can be returned. If the last bill of sold goods is a purchase, that purchase was entered
+  // after the sale, and the customer still has the goods.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

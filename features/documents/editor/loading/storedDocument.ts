@@ -45,8 +45,8 @@ export const takenFrom = (godownId: string | null, stored: StoredDocument | null
   stored && (godownId === null || stored.branchId === godownId) ? stored.taken : null;
 
 /**
- * The stock that a document can take. The quantity that it took when it was last saved counts as stock, since the next
- * save returns that first.
+ * The stock that a document can take. It includes the quantity that the document took when it was last saved, because
+ * the next save first puts that quantity back into stock.
  */
 export function stockWithOwn(
   stock: Decimal,

@@ -100,9 +100,9 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Keeps the price with tax that was agreed on another document. This applies if the item's price includes tax, and the
- * goods were sold at that price or without tax: the customer then pays the same, even if the tax rate has changed. Any
- * other price was agreed without tax, and today's tax is added to it.
+ * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This applies if
+ * the item's list price includes tax, and the agreed price was a list price or was billed without tax. To any other
+ * price, today's tax is added.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
@@ -118,9 +118,9 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
 }
 
 /**
- * Whether the place of supply was the state of the party, or of the firm if the party had none. Otherwise the user
- * chose it. Older versions did not store the party's state: on their documents, the place is only updated if the party
- * was changed since.
+ * Whether the app filled in the place of supply: the state of the party, or of the firm if the party had none. False if
+ * the user chose the place. Documents of older versions do not tell this. For them, the result is true if the party was
+ * changed since.
  */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;
@@ -152,7 +152,7 @@ export async function taxedToday(
   { inv, party }: { readonly inv: Invoice; readonly party: Party | null },
   setup: EditorSetup,
 ): Promise<EditorState> {
-  // Returned goods keep the tax that they were sold with, even on a copy of a return, which names no bill.
+  // A copy of a return keeps its taxes, since returned goods have the tax that they were sold with.
   if (isReturn(copy.docType) && setup.settings.gst) return copy;
   const { defaultPlace, supplierState } = issuingFirm(copy, setup);
   const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;

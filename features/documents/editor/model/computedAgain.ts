@@ -34,9 +34,9 @@ function computedBefore({ before, freeAuto }: EditorLine, action: EditorAction):
 }
 
 /**
- * A price, discount or free quantity that the user types is no longer computed. It is computed again once the user
- * types exactly what would be computed: correcting a typing error must not turn a list price into a typed one, whatever
- * else was changed meanwhile.
+ * A price, discount or free quantity that the user types is no longer computed. If the user then types exactly the
+ * value that would be computed, it is computed again. Correcting a typing error must not turn a list price into a typed
+ * price.
  */
 export function withComputedAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
   const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;

@@ -55,8 +55,8 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Returns why a bill must stay on credit, or null. A bill that is switched to "Cash" has a single payment. The switch
- * would drop the advance of the bill's order, and book a stored cheque, or one of several payments, under another mode.
+ * Returns why a bill cannot be switched to "Cash", or null if it can. A cash bill has only one payment, which cannot be
+ * a cheque or an order's advance, so the switch would falsify other stored payments.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
@@ -166,8 +166,8 @@ const withoutPartyRates = (state: EditorState) =>
   );
 
 /**
- * Updates taxes and list prices of the lines. Must run after every edit, and after former values were restored: taxes
- * and list prices are not restored, but computed for the party, firm and place of supply that the document has now.
+ * Updates taxes and list prices of the lines for the document's current party, firm and place of supply. Must run after
+ * every edit, even if the edit restored former values, since taxes and list prices are not restored.
  */
 function withRecomputedLines(
   before: EditorState,
@@ -217,8 +217,8 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // The forms that are remembered for restoring values get the same change. But a form without a party, e.g. of an
-  // expense without GST, does not get the new party.
+  // Also applies the change to the remembered forms, since former values may be restored from them later. A remembered
+  // form without a party, e.g. of an expense without GST, does not get the new party.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

@@ -101,8 +101,8 @@ export function editorFigures(
   const { paymentLinkedMinor } = around;
   const isOnCredit = linked.paymentMode === 'credit';
   const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
-  // Counts only payments that are stored with the document. A payment that the user adds now does not unlink any linked
-  // payment, since it may be the same payment, entered a second time.
+  // Counts only payments that are stored with the document. A payment that the user adds now does not unlink an earlier
+  // one, since both may be the same money, entered twice.
   const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
@@ -162,8 +162,9 @@ export function editorFigures(
 }
 
 /**
- * Whether the order's advance cannot simply be lowered to the total of its bill: the order is locked, its cheque is at
- * the bank, or the difference would be booked in the order's month, which is over.
+ * Whether the advance should not be lowered on the order, although it is more than the bill. Always true if the order
+ * is in a locked period. If the whole order is billed, also true if the cheque of the advance is at the bank, or if the
+ * order is from an earlier month.
  */
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   const [order] = state.conversion?.sources ?? [];

@@ -32,8 +32,8 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * The most that a new bill may use of its party's advance: the amount that the form showed as covered by the advance
-   * when the user last entered money. If a line is added afterwards, the bill must not use more of the advance unasked.
+   * The largest part of the party's advance that a new bill may use. This is the unpaid amount at the time when the
+   * user last entered money: a line that is added later must not use more of the advance unnoticed.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }

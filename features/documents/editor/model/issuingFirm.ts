@@ -44,7 +44,10 @@ export function totalsSettingsOf(state: EditorState, setup: EditorSetup): Totals
   return { supplierState, registration, baseCurrency, freeQty, rounding: { mode, to } };
 }
 
-/** The terms that the document is computed with now. They are stored with it, so that it keeps them. */
+/**
+ * The firm's state, its GST registration and the rounding rules that apply to the document now. They are stored with
+ * the document, so that later changes of the settings do not affect it.
+ */
 export function termsInEffect(state: EditorState, setup: EditorSetup): EditorTerms {
   const { supplierState, registration, rounding } = totalsSettingsOf(state, setup);
   const firm = { id: state.firmId, stateCode: supplierState, registration };

@@ -20,7 +20,8 @@ export function withKeptFields(
   return {
     ...setup,
     shipping,
-    // The points on the document keep their worth, but a loyalty programme that is switched off adds none.
+    // If the loyalty programme is switched off, the points on the document keep their value, but no new points are
+    // earned.
     loyaltyRules: setup.settings.loyaltyOn ? setup.loyaltyRules : noLoyalty,
     settings: { ...setup.settings, freeQty, itemWiseDiscount, txnDiscount, loyaltyOn },
   };

@@ -1,9 +1,8 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Delays a scanned item while another code is still arriving, key by key, in a field of a line. After that code, the
- * line is restored to its state before the first key. If the scanned item were added in between, restoring the line
- * would undo it.
+ * Delays adding a scanned item while another code is still being typed into a field of a line. Once that code is
+ * complete, the line is restored to what it was before the code. An item that was added in the meantime would be lost.
  */
 export class KeyPause {
   private until = Promise.resolve();

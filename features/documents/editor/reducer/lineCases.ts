@@ -26,9 +26,9 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
 /**
- * Enters a typed price. If the user types the price that the field had shown, the exact price is restored with all its
- * decimals, and still counts as agreed. A price from the price list is not restored here, but by `withComputedAgain`,
- * which knows today's list.
+ * Enters a typed price. If the user types the earlier price as the field showed it, the earlier price is restored with
+ * all its decimals, and still counts as agreed. List prices are not restored here, but computed again by
+ * `withComputedAgain`.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const priceBefore = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };

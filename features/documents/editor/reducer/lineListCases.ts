@@ -50,8 +50,8 @@ function savedFields(line: EditorLine) {
 }
 
 /**
- * Whether two lines have the same price or the same price list: twelve pieces at the wholesale price and one at the
- * retail price become thirteen at the wholesale price.
+ * Whether the prices of two lines allow merging the lines. They must be equal or come from the same price list: twelve
+ * pieces at the wholesale price and one at the retail price become thirteen at the wholesale price.
  */
 const samePrice = (one: EditorLine, other: EditorLine): boolean =>
   one.unitPrice === other.unitPrice ||

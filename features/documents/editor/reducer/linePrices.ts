@@ -130,10 +130,9 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a price that was typed before the unit was chosen is meant for the new unit. For example, nails cost ₹80 a
- * kilo, so a bag of 25 kilos costs ₹2,000. If the user types a price and then chooses the bag, 1900 is the price of a
- * bag, and 75 that of a kilo. The limit is the geometric mean of 80 and 2,000. If the item has no price, the typed
- * price is meant for the new unit.
+ * Whether a typed price is meant for the unit that the user chose after typing it. For example, nails cost ₹80 a kilo
+ * and ₹2,000 a bag. If the user chooses the bag, a typed 1900 is meant for a bag, and a typed 75 for a kilo. The limit
+ * is the geometric mean of the two list prices. Without a list price, the typed price is meant for the new unit.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
@@ -154,9 +153,9 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 
 /**
  * Applies how much the line's unit holds, e.g. that a bag holds 25 kilos. `units` is null if the user undoes that
- * entry. A line that already counts by another factor keeps it, unless `corrected`.
- * Until that entry, a bag counted as one kilo of stock, but the line's price was meant for a bag, so the price stays.
- * Only a price that was typed for one kilo is converted to the price of a bag.
+ * entry. If the line already has another factor than 1, it keeps this factor, unless `corrected`.
+ * The price of the line stays, since it was already meant for a bag. But a price that the user typed for a kilo is
+ * converted to the price of a bag.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
@@ -171,8 +170,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // If the user undoes the entry, the price that was typed for a stock unit is restored, unless another price was typed
-  // since.
+  // If the user undoes the entry of how much the unit holds, a price that was typed for one stock unit is restored,
+  // unless the user has typed another price since.
   const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

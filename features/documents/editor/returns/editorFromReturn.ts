@@ -100,9 +100,9 @@ function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill
 }
 
 /**
- * Returns the bill's discount per base unit if a line of a stored return has that discount, and null if it has another
- * one. If the stored discount was rounded, the result is the stored discount divided by the quantity: otherwise editing
- * the notes of the return could change its total by a paisa.
+ * Returns the discount per base unit of a stored return line if it comes from the bill, or null if the line has another
+ * discount. If the stored discount was rounded, the result is computed from the rounded amount: otherwise editing the
+ * notes could change the return's total by a paisa.
  */
 function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
@@ -141,8 +141,8 @@ export function storedReturn(
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  // Returns the value that the editor had filled into a field. If the stored value differs from it, the user typed that
-  // value, and it stays.
+  // Returns the value that the editor had filled into a field. A stored value that differs from it was typed by the
+  // user, and stays.
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);

@@ -11,8 +11,8 @@ import type { ReturnableLine, ReturningBill } from './returningBill';
 import { isBilledBy, sameGoods } from './tiedToBill';
 
 /**
- * Prices of a piece that differ by no more than this count as equal. Dividing a discount in rupees by the quantity can
- * change them by a part of a paisa. For a base unit of twelve pieces, twelve times as much is allowed.
+ * Two prices of a piece count as equal if they differ by at most this many rupees, since a discount that was divided by
+ * the quantity is not exact. For a box of twelve pieces, the difference may be twelve times as large.
  */
 const PRICE_ROUNDED_MOST = 0.01;
 

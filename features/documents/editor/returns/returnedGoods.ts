@@ -34,8 +34,8 @@ function baseQty(line: EditorLine): Decimal {
 const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
 
 /**
- * Whether returned goods can count for either of two lines, because both have the same item and terms. Editing a bill
- * can divide a line, e.g. by batch.
+ * Whether goods that were returned from one line can also be counted on the other, because both have the same item,
+ * price and tax. Editing a bill can split a line into such lines, e.g. by batch.
  */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));

@@ -39,13 +39,13 @@ export interface ReturningBill {
   /** What the editor filled in. If the form has another value, the user typed it. */
   readonly filled: Pick<Shares, 'docDiscount' | 'loyaltyPoints'>;
   /**
-   * What a stored return took from the bill. Applies while the goods of the return stay the same, so that editing its
-   * notes does not round its amounts in another way.
+   * The discount, points, charges and free goods of a stored return. They apply while its goods stay the same, so that
+   * editing the notes does not round the amounts differently.
    */
   readonly stored: (Shares & { readonly goods: string }) | null;
   /**
-   * Ids and versions of the bill's other returns when this was computed, from `BillLeft.returnsKnown`. Null if they are
-   * not known.
+   * Ids and versions of the bill's other returns when the form was filled, from `BillLeft.returnsKnown`. The save is
+   * refused if they have changed since. Null if they are not known.
    */
   readonly known: string | null;
 }

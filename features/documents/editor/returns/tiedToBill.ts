@@ -47,8 +47,8 @@ const matches = (line: EditorLine, { line: billed }: ReturnableLine) =>
   sameGoods(line, billed) && sameBatch(line, billed) && hasSerials(line, billed);
 
 /**
- * Whether a line can return goods of this bill line, even if the bill line has no batch, or not every serial number.
- * The item may be tracked only since the bill was made, but its return needs a batch or serial numbers all the same.
+ * Like `matches`, but also accepts a batch or serial numbers that the bill line does not have: the item may not have
+ * been tracked yet when the bill was made.
  */
 function mayMatch(line: EditorLine, { line: billed }: ReturnableLine): boolean {
   if (!sameGoods(line, billed) || (billed.batch && !sameBatch(line, billed))) return false;

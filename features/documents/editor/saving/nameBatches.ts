@@ -34,10 +34,10 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
 
 /**
  * For documents that take goods out of stock: replaces each typed batch by the stored batch with that number, if no
- * other typed detail contradicts it. The line then takes from that batch's stock and has its expiry date, which the
- * save may ask about. If several batches fit, the save is refused instead of guessing. Batches that the stored document
- * already has are left alone. With `pricing`, the line also gets the batch's price. A save must not change prices, so
- * it passes none.
+ * other typed detail contradicts it. The line then takes stock from the stored batch, and has its expiry date. If
+ * several batches fit, the save is refused. Batches that were saved with the document stay as they are.
+ * With `pricing`, the line also gets the price of the batch. A save passes no `pricing`, because it must not change
+ * prices.
  */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();

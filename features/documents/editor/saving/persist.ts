@@ -106,8 +106,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  // After a return is saved, the form keeps the points of the bill and the set-offs that were filled in. A later edit
-  // then adapts both to the returned goods.
+  // After a return is saved, its form keeps the points of the bill, and the set-offs as they were before the save
+  // lowered them. The next edit computes both again for the returned goods.
   const fieldsForNextEdit = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...fieldsForNextEdit };
   const booked = {

@@ -85,8 +85,8 @@ export function saveActions(editor: OpenEditor) {
     };
     if (!isContinued || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
     runningSaves += 1;
-    // After an answer, the save does not join the queue again: scans and saves of later bills are already in the queue,
-    // and wait for this save.
+    // A save that continues after the user has answered a question does not join the queue again: later scans and saves
+    // are already in the queue, and wait for this save.
     const saved = isContinued
       ? createSave().run(state.invoiceId, { write })
       : save.run(state.invoiceId, { write: () => queue.run(write) });

@@ -20,8 +20,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly discountEntry: 'pct' | 'amount' | null;
   /**
-   * Discount in rupees per base unit, e.g. that of the item: the line's discount then follows its quantity. Null once
-   * the user types a discount for the line.
+   * Discount in rupees per base unit, e.g. the item's own discount. The line's discount is computed from it and the
+   * quantity. Null once the user types a discount for the line.
    */
   readonly unitOff: MasterPrice | null;
   /** Cost of one base unit, for the profit of a sale. */
@@ -84,8 +84,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
     /**
-     * The typed price of one stock unit, e.g. of a kilo, from before the user entered how much the line's unit holds.
-     * Restored if the user undoes that entry.
+     * The price that the user had typed for one stock unit, e.g. for a kilo, before entering how much the line's unit
+     * holds. Restored if the user undoes that entry.
      */
     readonly ofStock?: string;
     readonly discount?: Pick<

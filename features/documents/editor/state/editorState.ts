@@ -102,7 +102,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly creditDays: number;
   /** Date and time that the form filled in. They follow the clock until the user changes them. */
   readonly filledIn: string;
-  /** The due date that the user typed last. `dueDate` was typed if it is the same, and computed otherwise. */
+  /** The due date that the user typed last. If `dueDate` is another date, it was computed. */
   readonly typedDue: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;

@@ -193,8 +193,8 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
 const TAX_ROUNDING = 0.05;
 
 /**
- * The round-off of a bill that is made from an order. After a change of the tax rate, the same ₹1,180 may come to
- * ₹1,179.99. The bill still has the agreed total, since it may have been paid.
+ * The round-off that keeps a bill at the total of its order, which may be paid already. For example, after a change of
+ * the tax rate, ₹1,180 may come to ₹1,179.99. Returns null if the difference is too large for a rounding error.
  */
 function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
   if (!conversion || !roundOffKept) return null;

@@ -154,7 +154,7 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
   // Only loyalty points can make the total negative, and they have a message of their own.
   if (total.lt(0)) return null;
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
-  // The user cannot change the amount of an advance here, so there is a message of its own for it.
+  // An advance has a message of its own, because the user cannot change its amount here.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
   if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
   return paidInFull(state) && !takesWholeTotal(state) && paid.lt(total) ? 'exp_err_paymentNotTotal' : null;

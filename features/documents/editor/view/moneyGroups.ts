@@ -111,9 +111,8 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
 /**
- * Returns the payment row whose mode is shown beside "Save". That is the row of a document that is paid in full at
- * once, or a typed amount that was not paid in cash. A new document starts with the mode of the last one, and the user
- * might overlook that.
+ * Returns the payment whose mode is shown beside "Save", or null if none is shown. A new document starts with the
+ * payment mode of the last one, and the user might overlook that. A cash amount on a credit bill needs no such hint.
  */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;

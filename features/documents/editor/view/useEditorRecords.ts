@@ -104,8 +104,8 @@ function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup
 }
 
 /**
- * Finds the stored bill whose number was typed on a return. Without a link to that bill, the goods are returned at
- * today's price.
+ * Finds the stored bill whose number was typed on a return. The form then suggests converting that bill instead: a
+ * return without a link to its bill has today's prices.
  */
 function useBillOfNumber(state: EditorState, { company }: EditorSetup) {
   const { docType, partyId, firmId, refInvoiceId } = state;
@@ -172,8 +172,8 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     billIsStored: billsOfNumber.data.length > 0,
     serviceMs: serviceTime.data,
     /**
-     * Nothing waits for these queries. But their errors are reported, because a failed one would look like no payments,
-     * no debt or no earlier bill.
+     * The errors of these queries are reported, because a failed query would look like no payments, no debt or no
+     * earlier bill. The form does not wait for the queries, so `isLoading` is false.
      */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };

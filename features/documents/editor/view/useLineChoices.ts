@@ -65,7 +65,7 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
         amount: decimalView(otherPrice).text,
       };
     },
-    /** The price that the list shows beside an item for this line. Null if it is a cost that the user may not see. */
+    /** The price shown beside an item in the item search of a line. Null if it is a cost that the user may not see. */
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
