@@ -65,7 +65,7 @@ inBrowser('documents', () => {
     await press(page, 'Convert to Sale');
     await fill(page, { 'Returned quantity: Pen': '11' });
     await press(page, 'Done');
-    await shows(sheet(page), 'You did not send this much on the challan');
+    await shows(sheet(page), "You can't return more than was sent on this challan");
     await fill(page, { 'Returned quantity: Pen': '3' });
     await press(page, 'Done');
     await button(page, /^Pen, 7 ×/).waitFor();

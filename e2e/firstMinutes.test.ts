@@ -74,7 +74,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await shows(page, /, Asha$/);
     await shows(page, 'All saved');
     // A new user gets no hints about features that have moved.
-    expect(await page.getByText(/Godowns are under/).count()).toBe(0);
+    expect(await page.getByText(/Godowns under/).count()).toBe(0);
     expect(await lostWrites(page)).toBe(0);
     await page.evaluate(() => navigator.serviceWorker.ready);
 

@@ -27,7 +27,7 @@ inBrowser('home', () => {
     await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
     await page.goBack();
 
-    await shows(button(page, /^Sales today/), '₹200.00', '1 bill, returned goods not deducted');
+    await shows(button(page, /^Sales today/), '₹200.00', '1 bill (returns not subtracted)');
     await shows(button(page, /^Low stock/), /^1$/);
     await press(page, /^Tea Min 3/);
     await shows(page, 'Stock quantity');

@@ -40,7 +40,7 @@ inBrowser('wheat by the bag and by the kilo', () => {
     await tap(phone, 'New purchase', 'Supplier', /^Kiran/, 'Add item', /^Wheat/);
     await fill(phone, { Qty: '2', 'Purchase price': '1300' });
     await tap(phone, /^Unit/, /^BAG/);
-    await shows(phone, 'For now, 1 BAG is counted as 1 KGS in stock.');
+    await shows(phone, 'If you leave this empty, 1 BAG will count as 1 KGS in stock.');
     await fill(phone, { 'How many KGS are in 1 BAG?': '50' });
     await shows(phone, '1 BAG = 50 KGS');
     await press(phone, 'Add');

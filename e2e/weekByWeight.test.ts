@@ -102,8 +102,8 @@ async function fillTheShelves(phone: Page) {
   ]) {
     await press(phone, 'New product');
     await fill(phone, { 'Item name': name, 'HSN / SAC code': hsn, 'Sale price': price, 'Purchase price': cost });
-    await tap(phone, /^Unit( None)?$/, /^KGS/, /^Second unit/, /^GMS/);
-    await fill(phone, { 'Conversion rate': '1000', ...opening });
+    await tap(phone, /^Unit( None)?$/, /^KGS/, /^Secondary unit/, /^GMS/);
+    await fill(phone, { 'Unit conversion': '1000', ...opening });
     await press(phone, '1 KGS = 1000 GMS');
     await tap(phone, /^Tax rate( No GST)?$/, tax);
     // The price of turmeric includes tax, that of nails does not.
@@ -140,8 +140,8 @@ async function meetTheCustomers(laptop: Page) {
 }
 
 /**
- * Opens the form for a new record, and clicks again if that failed: in a list without a row of this month, "All time"
- * takes the place of this button as soon as an older row is found.
+ * Opens the form for a new record, and clicks again if that failed. In a list without records of this month, this
+ * button moves as soon as an older record is found, and "All time" appears in its place.
  */
 const begin = (page: Page, name: string) =>
   expect
@@ -416,7 +416,7 @@ async function newPayment(page: Page, way: 'in' | 'out', party: RegExp, rupees: 
 /** Asha's cheque and a discount pay her opening balance and her bill, until the cheque bounces. */
 async function aChequeBounces(laptop: Page) {
   await newPayment(laptop, 'in', /^Asha/, '1700');
-  await shows(laptop, 'Still to receive: ₹1,771.50 · Unpaid bills: ₹521.00 · Old balance: ₹1,250.50');
+  await shows(laptop, 'Still to receive: ₹1,771.50 · Unpaid bills: ₹521.00 · Opening balance: ₹1,250.50');
   await fill(laptop, { 'Discount allowed': '71.50' });
   await choose(laptop, 'Cheque');
   await saveRecord(laptop);
@@ -435,10 +435,10 @@ async function aChequeBounces(laptop: Page) {
 async function othersSettle(phone: Page) {
   // Bina owes 2,012 and 500 on bills, and an opening balance of 300. She pays 3,000, and gets 188 back.
   await newPayment(phone, 'in', /^Bina/, '3000');
-  await shows(phone, 'Still to receive: ₹2,812.00 · Unpaid bills: ₹2,512.00 · Old balance: ₹300.00');
+  await shows(phone, 'Still to receive: ₹2,812.00 · Unpaid bills: ₹2,512.00 · Opening balance: ₹300.00');
   await saveRecord(phone);
   await newPayment(phone, 'out', /^Bina/, '188');
-  await shows(phone, 'Still to pay: ₹188.00 · Other dues: ₹188.00');
+  await shows(phone, 'Still to pay: ₹188.00 · Due without a bill: ₹188.00');
   await saveRecord(phone);
 
   // Madhu owes 7,011 on two bills, minus the 800 that the shop owes him.

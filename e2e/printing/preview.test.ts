@@ -64,7 +64,7 @@ inBrowser('the print preview', () => {
         await shows(page.frameLocator('iframe[title=Page]').locator('body'), 'Asha Stores');
 
         await press(page, 'Print');
-        await shows(page, 'Sent to print');
+        await shows(page, 'Sent to the printer');
         await press(page, 'Download PDF');
         await shows(page, 'Choose "Save as PDF" in the print dialog.');
         await press(page, 'Print receipt');
@@ -102,7 +102,7 @@ inBrowser('the print preview', () => {
     });
     const printed = await watchDialog(page);
     await page.goto(`/sales/${sale}/print?as=challan&run=print`);
-    await shows(page, 'Sent to print');
+    await shows(page, 'Sent to the printer');
     expect([await button(page, 'A5').isDisabled(), await button(page, 'Teal').isDisabled()]).toEqual([true, true]);
     await page.context().setOffline(true);
     await press(page, 'GST');

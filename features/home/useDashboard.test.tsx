@@ -58,7 +58,7 @@ test("today's sales leave out earlier and cancelled bills and estimates, and adv
   const { current } = await home(scope);
   expect(current.stats.slice(0, 3)).toMatchObject([
     { value: '2350.50' },
-    { value: '1250.50', caption: '2 bills, returned goods not deducted', href: '/sales' },
+    { value: '1250.50', caption: '2 bills (returns not subtracted)', href: '/sales' },
     { value: '500.00', tone: 'warning', href: '/purchases' },
   ]);
 });

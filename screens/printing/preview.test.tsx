@@ -23,7 +23,7 @@ test('on a phone, the receipt is shown as text, with a note that it cannot print
 
 test.each([
   [false, 'PDF saved', [1, 0]],
-  [true, 'Sent to print', [0, 1]],
+  [true, 'Sent to the printer', [0, 1]],
 ])(
   '"run=pdf" in the address saves a PDF, or prints at once if the preview is skipped (%s)',
   async (skipPreview, message, calls) => {

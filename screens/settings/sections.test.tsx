@@ -57,7 +57,7 @@ test.each([
   const uploads = () => db.getAll("SELECT data FROM ps_crud WHERE data LIKE '%Twice%'");
   await press(add);
   await type(name, 'Twice');
-  if (section === 'paymentTerms') await type('Days to pay', '7');
+  if (section === 'paymentTerms') await type('Credit days', '7');
   const save = await screen.findByRole('button', { name: 'Save' });
   for (const _ of [1, 2]) fireEvent.click(save);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

@@ -45,6 +45,6 @@ export default {
   acc_section_expenses: 'Expenses',
   acc_section_incomes: 'Incomes',
   acc_show: 'Show',
-  acc_stockNote: 'Balance of opening stock and stock adjustments only',
+  acc_stockNote: 'Opening stock and stock adjustments only, without purchases and sales',
   acc_system: 'System account — it cannot be changed or deleted',
 } as const;

@@ -33,7 +33,7 @@ export default {
   cf_noChoices: 'Nothing found',
   cf_noMatches: 'No rows match these filters',
   cf_number: 'Number',
-  cf_optionPlaceholder: 'Type a choice',
+  cf_optionPlaceholder: 'Add a choice',
   cf_options: 'Choices',
   cf_optionsHelp: 'You pick one of these choices when you fill in the field.',
   cf_range: 'Range',

@@ -1,6 +1,7 @@
 export default {
   docTerms_appliesTo: 'Use them on',
-  docTerms_appliesToHelp: "If you don't choose any, you can use these terms on all bills, orders and other documents.",
+  docTerms_appliesToHelp:
+    'Choose the types of bills for these terms. If you choose none, you can use the terms on all types.',
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
   docTerms_edit: 'Edit terms & conditions',

@@ -26,7 +26,7 @@ export default {
   err_noPermission: 'You do not have permission for this',
   err_numberInvalid: 'Enter a number, like 120 or 99.50',
   err_numberNegative: "Can't be less than zero",
-  err_openingLocked: 'This date is in a locked period. Only someone who can lock periods can change it.',
+  err_openingLocked: 'This date is in a locked period. Ask the owner to make this change.',
   err_ownMistake: 'This could not be saved because of an error in the app. Nothing was changed.',
   err_ownRole: "You can't change your own role or remove yourself.",
   err_ownerFixed: "The owner can't be changed or removed.",

@@ -56,7 +56,8 @@ export default {
   firm_picturesLost: 'The firm is saved, but its pictures are not. Edit the firm and choose them again.',
   firm_pincode: 'PIN Code',
   firm_pincodeHelp: 'The 6-digit PIN code of your area.',
-  firm_setDefaultBody: 'New bills start with the default firm. Choose the devices for this change.',
+  firm_setDefaultBody:
+    'New bills use the default firm, unless you choose another. On which devices should the default firm change?',
   firm_setDefaultTitle: 'Set {name} as default?',
   firm_signatureHelp: 'Your signature, printed at the bottom of your bills.',
   firm_state: 'State',

@@ -20,7 +20,7 @@ export default {
   godown_manageTitle: 'Manage Godowns',
   godown_moreInfo: 'More Details',
   godown_name: 'Godown Name',
-  godown_nameHelp: 'You will see this name on bills and transfers when you choose a godown.',
+  godown_nameHelp: 'You choose the godown by this name when you make a bill or transfer stock.',
   godown_noDash: 'No phone or email',
   godown_offBody: 'To keep stock in more than one place, turn on “Godown management & Stock transfer” in Settings.',
   godown_offConfirmBody:

@@ -1,3 +1,3 @@
 export default {
-  hint_branchesMoved: 'Parties is now in the bottom bar. Godowns are under Items.',
+  hint_branchesMoved: 'You can now find Parties in the bottom bar, and Godowns under Items.',
 } as const;

@@ -2,9 +2,9 @@ export default {
   pay_aboveOwed: 'The payment is {amount} more than the balance due. The extra is kept as an advance.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
-  pay_amountHelp: 'The amount pays the oldest bills first, then any old balance. The rest is kept as an advance.',
+  pay_amountHelp: 'The amount pays the oldest bills first, then any opening balance. The rest is kept as an advance.',
   pay_amountPaidHelp:
-    'The amount pays the oldest purchase bills first, then any old balance. The rest is kept as an advance.',
+    'The amount pays the oldest purchase bills first, then any opening balance. The rest is kept as an advance.',
   pay_amountReceived: 'Amount received',
   pay_autoLink: 'Auto',
   pay_backToPaymentOut: 'Back to payment-out',
@@ -40,7 +40,7 @@ export default {
   pay_discountHelp: 'A discount settles bills like money: the bills can take the amount plus the discount.',
   pay_discountReceived: 'Discount received',
   pay_emptyBody:
-    "When a customer pays for credit bills, record the payment here (F6). The bills are marked Paid and the party's balance goes down.",
+    "When a customer pays for credit bills, press F6 to record the payment. The bills are marked Paid and the party's balance goes down.",
   pay_emptyBodyOut:
     'When you pay a supplier for credit purchases, record it here (F7). The bills read Paid and what you owe goes down.',
   pay_emptyBodyOutPhone:
@@ -78,9 +78,9 @@ export default {
   pay_noOpenBills: 'No unpaid bills for this party. The whole amount is kept as advance.',
   pay_notFound: 'Payment-in not found',
   pay_notFoundBody: 'It may have been deleted on another device.',
-  pay_notFoundOut: 'Payment-out not found',
+  pay_notFoundOut: 'Payment not found',
   pay_notesHelp: 'Anything to remember about this payment. Prints on the receipt.',
-  pay_oldBalance: 'Old balance: {amount}',
+  pay_oldBalance: 'Opening balance: {amount}',
   pay_onBills: 'Unpaid bills: {amount}',
   pay_onDate: 'Received {date}',
   pay_ourCredit: 'This party owes you: {amount}',
@@ -89,8 +89,9 @@ export default {
   pay_partyHelp: 'The customer who paid. Their open bills appear below.',
   pay_paymentOut: 'Payment-out',
   pay_paymentTypes: 'Payment types',
-  pay_paysOld: 'No unpaid bills for this party. The amount goes towards the old balance.',
-  pay_paysWithoutBill: 'No unpaid bills for this party. The amount goes towards other dues.',
+  pay_paysOld: 'No unpaid bills for this party. The amount goes towards the opening balance.',
+  pay_paysWithoutBill:
+    'No unpaid bills for this party. The amount goes towards the balance that is due without a bill.',
   pay_receipt: 'Payment-in',
   pay_receivedTotal: 'Received',
   pay_refHintBank: 'UTR / transaction no.',
@@ -122,6 +123,6 @@ export default {
   pay_unlinkBill: 'Unlink bill {number}',
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
-  pay_unusedCaption: 'This amount pays any old balance first. The rest is an advance.',
-  pay_withoutBill: 'Other dues: {amount}',
+  pay_unusedCaption: 'This amount pays any opening balance first. The rest is an advance.',
+  pay_withoutBill: 'Due without a bill: {amount}',
 } as const;

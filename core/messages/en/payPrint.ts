@@ -16,6 +16,6 @@ export default {
   payPrint_settled: 'Settled',
   payPrint_title: 'Payment Receipt',
   payPrint_titleOut: 'Payment Voucher',
-  payPrint_unusedAdvance: 'On account',
+  payPrint_unusedAdvance: 'Not linked to a bill',
   payPrint_voucherNo: 'Voucher No.',
 } as const;

@@ -1,6 +1,6 @@
 export default {
   paymentTerms_days: '{days, plural, =0 {Due on receipt} one {# day} other {# days}}',
-  paymentTerms_daysLabel: 'Days to pay',
+  paymentTerms_daysLabel: 'Credit days',
   paymentTerms_dueDatesOff: 'Due dates are turned off. Turn them on in Settings → Sale invoice.',
   paymentTerms_edit: 'Edit payment terms',
   paymentTerms_empty: 'No payment terms yet',

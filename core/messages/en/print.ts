@@ -42,7 +42,7 @@ export default {
   print_defaultThermal: 'Thermal printer',
   print_deliveredBy: 'Delivered by',
   print_description: 'Description',
-  print_deviceId: "Printer's address",
+  print_deviceId: "Printer's Bluetooth or USB ID",
   print_deviceIdHelp: "The address or ID of the paired printer. You can find it in your device's settings.",
   print_deviceKindHelp:
     'How this device connects to the receipt printer. “File” is only for testing and prints nothing.',
@@ -155,7 +155,7 @@ export default {
   print_secLayout: 'Layout',
   print_secTable: 'Item table',
   print_secTotals: 'Totals & taxes',
-  print_sentToDialog: 'Sent to print',
+  print_sentToDialog: 'Sent to the printer',
   print_sgst: 'SGST',
   print_share: 'Share',
   print_shareEmail: 'Email',

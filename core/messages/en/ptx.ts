@@ -1,6 +1,6 @@
 export default {
   ptx_billingAddress: 'Billing Address',
-  ptx_colBalance: 'Due / Not linked to bill',
+  ptx_colBalance: 'Remaining amount',
   ptx_colDate: 'Date',
   ptx_colDue: 'Due Date',
   ptx_colNumber: 'Number',

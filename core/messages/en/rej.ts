@@ -1,6 +1,6 @@
 export default {
   rej_allClear: 'All clear',
-  rej_allClearBody: 'No bill or stock change was rejected.',
+  rej_allClearBody: "You don't need to correct any bill or stock change.",
   rej_away:
     '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. {name} must sign in here again to sync {count, plural, one {it} other {them}}.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
@@ -10,11 +10,11 @@ export default {
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned:
-    'Goods on this bill were already returned on another device. Check the bill and its returns. If you still need this change, make it again.',
+    'This change was not saved, because a return for the same bill was entered on another device. Check the bill and its returns. If you still need the change, make it again.',
   rej_fix_billedTwice:
     'The same order or challan was billed on two devices, so this bill was cancelled. If you sold the goods twice, duplicate this bill.',
   rej_fix_changed_elsewhere:
-    'This entry is linked to a bill or entry that was changed or cancelled on another device. Check what changed. If you still need this entry, make a new one.',
+    'This entry was not saved, because a bill or entry linked to it was changed or cancelled on another device. Check what changed. If you still need this entry, add it again.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken:
     'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
@@ -27,13 +27,14 @@ export default {
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
-    'This entry is linked to another entry that was rejected. Correct that entry first. Then recreate this one as a draft.',
+    'This entry was not saved, because another entry linked to it was rejected. Correct that other entry first. Then tap “Recreate as draft” on this one.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. If you still need it, make it again.',
   rej_fix_over_allocated: 'The links were undone on this device. Open the payment-in and link the bills again.',
   rej_fix_over_linked: 'The link was undone on this device. Open the bill, press Link Payment and link again.',
-  rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
+  rej_fix_party_opening:
+    'The opening balance you entered was not saved. Open the party and enter the opening balance again.',
   rej_fix_payment:
     'The payment-in was undone on this device and its bills read unpaid again. Enter it again if the money was received.',
   rej_fix_paymentEdit: 'The payment-in kept its earlier version. Open it and make the change again.',
@@ -61,7 +62,7 @@ export default {
   rej_gone: 'Sent back by the server',
   rej_goneBody: 'This entry was not added to your books. “See why” shows the reason and what you can do.',
   rej_noNumber: 'No number',
-  rej_reasonToCome: 'The reason will appear soon',
+  rej_reasonToCome: 'You will see the reason after the next sync',
   rej_recreated: 'Saved as a draft. It gets a new number when you finalise.',
   rej_seeWhy: 'See why',
   rej_sentBack: 'Sent back {when}',

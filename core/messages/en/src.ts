@@ -1,7 +1,8 @@
 export default {
   src_advanceAmount: 'Advance',
   src_advanceFrom: 'Advance from order {number}',
-  src_advancePaidBack: 'The advance of {amount} will be recorded as refunded.',
+  src_advancePaidBack:
+    'The advance of {amount} will count as paid back. If it was not paid back, add it as a new payment.',
   src_advanceRow: 'Advance',
   src_advanceStuck: 'To remove this advance, for example after a cheque bounces, cancel this bill and duplicate it.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
@@ -30,7 +31,7 @@ export default {
   src_convertToPurchase: 'Convert to Purchase',
   src_convertToSale: 'Convert to Sale',
   src_convertToSaleOrder: 'Convert to Sale Order',
-  src_convertedToCancelled: 'Converted to bill {number} (cancelled)',
+  src_convertedToCancelled: 'Converted to bill {number}, which was cancelled',
   src_convertedToDeleted: 'Bill was deleted',
   src_convertedToInvoice: 'Converted to bill {number}',
   src_deleted: 'Bill or order was deleted',
@@ -46,24 +47,24 @@ export default {
   src_emptyPurchaseOrderTitle: 'No purchase orders yet',
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
-    "The order's advance is more than this bill. Reduce the advance on the order first. The difference will be recorded as refunded.",
+    "The order's advance is more than this bill. Reduce the advance on the order. The difference then counts as paid back. If it was not paid back, add it as a new payment.",
   src_err_advanceBilled:
     'This order cannot be cancelled or deleted, because a bill uses its advance. To refund the advance, open that bill and convert it to a return.',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill, and its cheque is already in the bank. Choose the same tax as on the order, save, and convert this bill to a return. Then duplicate the order and bill the copy.",
+    "The order's advance is more than this bill, and its cheque is already in the bank. First make this bill the same as the order, including the tax, and save. Next, convert the bill to a return. Then duplicate the order and bill the copy.",
   src_err_advanceOfPast:
-    "The order's advance is more than this bill. Cancel the order, and its advance will be recorded as refunded today. Then duplicate the order and bill the copy.",
+    "The order's advance is more than this bill. Cancel the order: its advance then counts as paid back today. If it was not paid back, add it as a new payment. Then duplicate the order and bill the copy.",
   src_err_advanceKept:
     'The bill total cannot be less than its advance. To refund money, leave the bill as it was and convert it to a return.',
   src_err_chequeHolds:
-    'This order cannot be cancelled or deleted, because its advance cheque was deposited in a locked month. Make a bill from the order, then convert the bill to a return.',
+    "You can't cancel or delete this order, because its advance cheque was deposited in a month that is now locked. To close the order, make a bill from it and convert that bill to a return.",
   src_err_converted: 'A bill or order was already made from this entry, so it cannot be changed',
   src_err_notBulk: 'One of these orders or challans is partly billed or has an advance. Bill it separately.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',
-  src_err_returnedAbove: 'You did not send this much on the challan',
+  src_err_returnedAbove: "You can't return more than was sent on this challan",
   src_err_sourceConverted: 'A bill was already made from this order, challan or estimate, maybe on another device',
   src_err_sourceGone: 'The order, challan or estimate you are converting was cancelled or deleted',
-  src_err_sourceParty: 'The party must stay the same as on the order, challan or estimate',
+  src_err_sourceParty: "You can't change the party on a bill or order made from an order, challan or estimate",
   src_estimateToOrder: 'Converted to sale order {number}',
   src_estimateToSale: 'Converted to sale {number}',
   src_onDate: 'Dated {date}',
@@ -81,9 +82,9 @@ export default {
   src_returnReturned: 'Returned quantity:',
   src_returnShipped: 'Sent',
   src_returnTitle: 'Returned Goods',
-  src_searchChallans: 'Search number, party or amount',
-  src_searchEstimates: 'Search number, party or amount',
-  src_searchOrders: 'Search number, party or amount',
+  src_searchChallans: 'Search by number, party or amount',
+  src_searchEstimates: 'Search by number, party or amount',
+  src_searchOrders: 'Search by number, party or amount',
   src_showingChallans: '{count, plural, =0 {No challans} one {# challan} other {# challans}}',
   src_showingEstimates: '{count, plural, =0 {No estimates} one {# estimate} other {# estimates}}',
   src_showingOrders: '{count, plural, =0 {No orders} one {# order} other {# orders}}',

@@ -24,7 +24,8 @@ export default {
   xferStock_empty: 'No Stock Transfers',
   xferStock_emptyBody: 'No stock was moved in this period. Choose another period or godown.',
   xferStock_err_decimals: 'This unit does not allow so many decimals. Round the quantity.',
-  xferStock_err_deleteShort: "This transfer can't be deleted. Its stock has already left the godown you moved it to.",
+  xferStock_err_deleteShort:
+    "You can't delete this transfer. The godown that received the goods no longer has enough stock.",
   xferStock_err_duplicate: 'This item is already in the list',
   xferStock_err_from: 'Choose the godown you are moving stock from',
   xferStock_err_godown: 'This godown no longer exists. Choose another one.',

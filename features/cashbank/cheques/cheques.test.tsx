@@ -102,13 +102,13 @@ const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMino
 const ofSale = { ...ofPayment, kind: 'sale' };
 
 test.each<[name: string, cheque: object, locked: boolean, expected: string]>([
-  ['of a payment', ofPayment, false, 'also cancel Payment-In 7.'],
-  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and clear the cheque amount'],
-  ['of a bill', ofSale, false, 'edit Sale 7 and clear the cheque amount'],
-  ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and change how it was paid'],
-  ['of a locked bill', ofSale, true, 'Enter a payment-out'],
-  ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'Enter a payment-in'],
-  ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'Enter a payment-out'],
+  ['of a payment', ofPayment, false, 'Then cancel Payment-In 7.'],
+  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and remove the cheque amount'],
+  ['of a bill', ofSale, false, 'edit Sale 7 and remove the cheque amount'],
+  ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and choose another payment type'],
+  ['of a locked bill', ofSale, true, 'add a payment-out to'],
+  ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'add a payment-in from'],
+  ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'add a payment-out to'],
 ])('for a bounced cheque %s, the text suggests a step that its record allows', (_, cheque, locked, expected) => {
   expect(reopenText(cheque as Cheque, locked, createFormatter('en', english).t)).toContain(expected);
 });

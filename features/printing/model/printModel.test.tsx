@@ -424,10 +424,10 @@ describe('a payment', () => {
     const { html, thermalHtml, latinOnly } = (await preview(paymentId, 'payment')).current;
     expect(readText(html ?? '')).toContain(
       'Amount received ₹1,000.00 Discount ₹50.00 Total ₹1,050.00 Amount in words: One Thousand Rupees Only ' +
-        'Bills settled Bill No. Bill date Bill total Settled INV/26-27/7 15/06/2025 ₹1,180.00 ₹800.00 On account ₹250.00',
+        'Bills settled Bill No. Bill date Bill total Settled INV/26-27/7 15/06/2025 ₹1,180.00 ₹800.00 Not linked to a bill ₹250.00',
     );
     expect(readText(thermalHtml ?? '')).toMatch(
-      /Received from: राम किराना .* Total : Rs 1,050.00 On account : Rs 250.00/,
+      /Received from: राम किराना .* Total : Rs 1,050.00 Not linked to a bill : Rs 250.00/,
     );
     expect(latinOnly).toBe(false);
   });

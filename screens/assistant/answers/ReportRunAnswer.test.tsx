@@ -190,7 +190,7 @@ test('an answer from a saved copy says so aloud, and a ranking says how many row
   const rows = ['5', '70'].map((total, at) => ({ number: `INV-${at}`, total }));
   await save('sale', february, JSON.stringify(toReportResult(page({ total: '900.00' }, { rows, total_rows: 300 }))));
   ask(sales, { ...sales, top: { by: 'total' } });
-  await cardShows(1, /^Most · .* · from the first 2 rows$/);
+  await cardShows(1, /^Most · .* \(only the first 2 rows were checked\)$/);
   await waitFor(() =>
     expect(cards()[0]?.sentence).toMatch(/Total minus returned goods ₹900\.00\. You are offline .* 09\/02\/2026/),
   );

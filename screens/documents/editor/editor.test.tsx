@@ -203,7 +203,7 @@ test('closing the low stock question ignores its tick, and confirming it saves a
   await counter.stock(shop.soap, '5');
   await counter.db.execute("UPDATE items SET min_stock = '5'");
   show(counter, <DocNewRoute docType="sale" />);
-  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't ask again in this business"])
+  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't ask again for this business"])
     await press(name);
   expect(screen.getByText('• Soap')).toBeTruthy();
   expect(snackbar.current()).toBeNull();
@@ -341,7 +341,7 @@ test('a return explains why it is empty if all its pieces have been sold', async
   await counter.book('bought', 'purchase', phone);
   await counter.book('sold', 'sale', phone);
   show(counter, <DocNewRoute docType="debit_note" />, { returnOf: 'bought' });
-  await screen.findByText(/^Items that were already returned/, {}, { timeout: 10_000 });
+  await screen.findByText(/^Items that can't be returned any more/, {}, { timeout: 10_000 });
 });
 
 test.each([

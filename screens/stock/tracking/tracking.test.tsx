@@ -159,7 +159,7 @@ test('scanned pieces are counted in boxes of ten, and refused codes are not adde
   await act(async () => {
     for (const code of [...codes, 's3', 'q'.repeat(61)]) seen.scan(code);
   });
-  expect(screen.getAllByText(/Code not added/)).toHaveLength(2);
+  expect(screen.getAllByText(/Could not add this code/)).toHaveLength(2);
   screen.getByText('21 codes added');
   press(english.scan_done);
   screen.getByText('21 / 21 entered');
