@@ -104,7 +104,7 @@ async function reads(page: Page, figures: Readonly<Record<string, string>>) {
   for (const [name, amount] of Object.entries(figures)) await shows(figure(page, name), amount);
 }
 
-/** A list first shows this month, which has no bills here. Opens the list, and chooses "All time". */
+/** Opens a list, and chooses "All time": at first the list shows only this month, which has no bills here. */
 async function openList(page: Page, list: string) {
   await press(page, list);
   await button(page, /^(This month|All time)$/).waitFor();
@@ -235,7 +235,7 @@ async function sellOffline(phone: Page) {
   await sell(phone, { day: 4, lines: { Socks: { Qty: '12' } }, comesTo: '900.00' });
 }
 
-/** Returns one of three shirts by scanning it, takes an order, and gives the dealer a price of his own. */
+/** Enters a return of one of three shirts, an order, and a bill with a special price for the dealer. */
 async function returnAndOrder(laptop: Page) {
   await openSale(laptop, /₹3,150\.00/);
   await beginReturn(laptop, 4, /^Shirt, 3 ×/);

@@ -10,7 +10,7 @@ const addParty = async (page: Page, name: string) =>
     await repos.parties.save({ orgId, companyId, fields: { name, kind: 'customer', is_active: 1 } });
   }, name);
 
-/** Waits until the query finds one row, for at most one minute, as for any step in the browser. */
+/** Waits until the query finds one row. Fails after one minute, like any other step in the browser. */
 const holds = (page: Page, query: string) => expect.poll(() => rowsOn(page, query), { interval: 250 }).toHaveLength(1);
 const knows = (page: Page, name: string) => holds(page, `SELECT name FROM parties WHERE name = '${name}'`);
 

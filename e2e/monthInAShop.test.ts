@@ -315,8 +315,8 @@ async function readTheBooks(phone: Page) {
   await press(phone, 'Asha Stores, ₹3,718.00 To receive');
   await shows(phone, '35.25 pts');
 
-  // 94 of 168 pieces are left, since the oldest were sold first. 70 of them cost 31.25 each, because two boxes were
-  // free, and 24 cost 37.50.
+  // 94 of 168 pieces are left: 70 that cost 31.25 each, because two boxes were free, and 24 that cost 37.50 each. The
+  // oldest pieces were sold first.
   await toTab(phone, 'Items');
   await press(phone, 'Biscuits');
   await shows(phone, '7.83 BOX', '₹3,087.50');
@@ -332,7 +332,7 @@ async function print(page: Page) {
 }
 
 /**
- * Checks two printouts: the second return of the bill of the 8th, and that bill itself. Both were printed after prices,
+ * Checks the printouts of the bill of the 8th and of the second return from that bill. Both were printed after prices,
  * taxes and points had changed.
  */
 async function readThePapers(page: Page, printed: readonly string[]) {
@@ -461,7 +461,8 @@ const gstr1 = {
 };
 
 async function writeTheReturn(office: Page) {
-  // Sales, the CGST on them, one half of the tax credit for Vikas's bill, and the purchase from the farm.
+  // The figures are the sales, the CGST on the sales, half of the tax credit for Vikas's bill, and the purchase from
+  // the farm.
   await tap(office, 'GSTR-3B', 'Previous');
   await shows(office, '₹5,830.00', '₹301.75', '₹486.00', '₹3,000.00');
   await office.goBack();

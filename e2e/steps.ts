@@ -22,9 +22,9 @@ export function inBrowser(name: string, tests: () => void): void {
 type Place = Page | Locator;
 
 /**
- * Limits a locator to the screen in front. Former screens stay in the page, invisible or inert. Without this limit, a
- * press could find a button there before the new screen has appeared, and wait for ever. Of several visible matches,
- * the last one is on top.
+ * Limits a locator to the screen in front, because former screens stay in the page, invisible or inert. Otherwise a
+ * test could try to press a button of a former screen, and wait for ever. Of several visible matches, the last one is
+ * in front.
  */
 const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 
@@ -36,8 +36,8 @@ export const sheet = (page: Page) => onTop(page.getByRole('dialog'));
 export const figure = (page: Page, name: string) => onTop(page.getByRole('group', { name, exact: true }));
 
 /**
- * Selects a radio button, and clicks again if that failed: on a busy machine a late notice may move the button during
- * the click.
+ * Selects a radio button, and clicks again if that failed: on a busy machine, a notice may appear during the click and
+ * move the button.
  */
 export function choose(place: Place, name: string): Promise<void> {
   const choice = onTop(place.getByRole('radio', { name, exact: true }));

@@ -55,7 +55,7 @@ const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknow
     ),
 };
 
-/** The data of the rows that a phone has created and uploaded in one table. */
+/** The data of the new rows that a phone has uploaded to the table `of`. `fits` selects the rows. */
 const sentOf = ({ sent }: Phone, of: string, fits: (op: UploadOp) => boolean) =>
   sent.flatMap(({ ops }) => ops.filter((op) => op.table === of && op.op === 'PUT' && fits(op)).map(({ data }) => data));
 
@@ -73,8 +73,8 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
       let handledCount = 0;
-      // Changes an item after each refusal, because the service sends a refusal first only if there are other changes
-      // to send. The phone then applies the refusal before its upload is answered.
+      // Changes an item after each refusal. If the service has another change to send, the phone applies the refusal
+      // before it gets the answer to its upload. Otherwise the phone would apply the refusal only after the answer.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === handledCount) return;
         handledCount = refused();

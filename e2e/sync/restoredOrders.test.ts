@@ -21,7 +21,10 @@ const received = (mode: string, amountMinor: bigint) => ({
 const ordered = (docType: Source, advance: bigint, pieces = '4') =>
   documentInput(docType, { lines: [line('plain', pieces)], ...received('cash', advance) });
 
-/** Bills the quantity that is left of one or more documents, minus `less` on each line. */
+/**
+ * Makes one bill from documents such as orders, for the quantities that are not billed yet. `less` is subtracted from
+ * each quantity.
+ */
 async function bill({ db, finalizer }: Phone, ids: readonly string[], less = 0) {
   const rows = await Promise.all(ids.map((id) => db.get('SELECT * FROM invoices WHERE id = ?', [id])));
   const openLines = (await Promise.all(ids.map((id) => remainingLines(db, id)))).flat();

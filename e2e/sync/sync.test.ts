@@ -127,7 +127,8 @@ test.concurrent('a device that dies before it has the reasons for refusals still
      SELECT 'lock', id, 'tax.lock_before', '"2026-07-01"', '1', 'pending' FROM companies`,
   );
   await office.do.until('SELECT MIN(sync_status) FROM company_settings', 'synced');
-  // The device dies when it has the answer for the first bill, but not for the second, and has not sent the third.
+  // The service has answered the uploads of the first two bills. The device dies before it gets the second answer, and
+  // before it sends the third bill.
   await counter.do.dieAfterUploads(2);
   void counter.do.connect().catch(() => undefined);
   await counter.ended;
@@ -149,9 +150,9 @@ test.concurrent('a refused bill is undone once, even if the device dies in the m
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
-  // Makes the counter use the number 7 a second time, so that the service refuses the bill. A device skips numbers that
-  // it knows, so the first bill 7 is deleted there. That bill is called "7" if the counter was the first device to
-  // sync, which depends on chance, and "A-7" or "B-7" otherwise.
+  // Makes the counter use the number 7 twice, so that the service refuses the second bill. A device skips the numbers
+  // of the bills that it has, so the first bill 7 is deleted on the counter. Its full number is "7", "A-7" or "B-7",
+  // depending on which device synced first.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

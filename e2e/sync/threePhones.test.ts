@@ -124,7 +124,7 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
   return edits;
 }
 
-/** Rows that a phone has uploaded, but that the service neither has nor mentions in a notice on this phone. */
+/** Finds uploads that a phone has lost without a notice: the service refused them, or did not keep their rows. */
 async function lostRows(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
   const notices = new Set((await db.getAll('SELECT id FROM rejected_documents')).map(({ id }) => id));
   const noticed = company

@@ -50,7 +50,7 @@ export function PartiesScreen() {
       {tab === 'loyalty' && <LoyaltyTab onSetup={() => navigate(paths.loyaltySetup)} />}
       {sorting && <SortSheet hub={hub} onClose={() => setSorting(false)} />}
       <PartyActionsSheet id={menuFor} onClose={() => setMenuFor(null)} onEdit={hub.openEdit} />
-      {/* Stays open even if the window has become narrow, so that typed values are not lost. */}
+      {/* The editor stays open even if the window has become narrow, so that typed values are not lost. */}
       {editor && <PartyEditorModal key={editor.id} target={editor} onClose={hub.closeEditor} onSaved={hub.onSaved} />}
     </Page>
   );

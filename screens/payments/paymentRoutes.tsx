@@ -7,7 +7,8 @@ import { PaymentEditorScreen } from './editor/PaymentEditorScreen';
 import { PaymentDetailScreen } from './view/PaymentDetailScreen';
 
 /**
- * Page for a new payment. The address can name its party and bill. Saving replaces this page by that of the payment.
+ * Page for a new payment. The URL parameters `party` and `bill` preselect its party and bill. Saving replaces this page
+ * by the page of the saved payment.
  */
 export function PaymentNewRoute({ kind }: Pick<PaymentEditorTarget, 'kind'>) {
   const { party: partyId, bill: invoiceId } = useRouteParams();

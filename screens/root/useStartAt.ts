@@ -8,8 +8,8 @@ export function useStartAt() {
   const router = useRouter();
   return (page: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    // Replaces the last remaining page. If that is the open company, it stays mounted: mounting it again would reopen
-    // its database.
+    // Replaces the last remaining page. If the old and the new page both belong to the open company, the company's
+    // layout stays mounted, and its database stays open.
     router.dismissTo(page);
   };
 }

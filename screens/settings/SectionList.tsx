@@ -7,7 +7,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Divided, Group } from './blocks/Group';
 import { IconTile } from './blocks/IconTile';
 
-/** The sections in their groups. During a search, also the single settings that match it. */
+/** The list of settings sections, by group. During a search, the matching settings are listed below the sections. */
 export function SectionList({ page }: { readonly page: SettingsScreenModel }) {
   const t = useT();
   const chevron = <Icon name="chevron-right" size={18} color={useTheme().colors.textSubtle} />;

@@ -15,9 +15,9 @@ interface Page {
 const staysMounted = (name: string) => name === 'settings' || name.startsWith('(');
 
 /**
- * Mounts the page anew when its address changes while it is visible, e.g. by a link on a phone, or by a browser's Back
- * after a reload. Otherwise a form would keep the input of the former record. If the page has unsaved changes, it keeps
- * its former address, and the user is asked first.
+ * Mounts a page again when its URL parameters change, e.g. when a link on a phone leads from one record to another.
+ * Otherwise a form would keep the input for the former record. If there are unsaved changes, the former page and its
+ * URL stay, and the user is asked about the changes.
  */
 function FreshPage({ children, route: { name, params = {} }, navigation }: Page) {
   const address = staysMounted(name) ? name : JSON.stringify(params);

@@ -12,8 +12,8 @@ export interface TeamSheetProps extends Omit<EditorFrameProps, 'onBack'> {
 }
 
 /**
- * Distance from the bottom of the screen at which messages appear. Lower down, they would cover the button that tries
- * again.
+ * Distance from the bottom of the screen at which messages appear. Lower down, they would cover the form's buttons,
+ * e.g. "Save".
  */
 const ABOVE_FOOTER = 88;
 

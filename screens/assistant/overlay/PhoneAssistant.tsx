@@ -36,9 +36,8 @@ function Overlay({ model, answers }: { readonly model: PhoneAssistantModel; read
   const isFailure = status === 'unavailable' || status === 'error';
   const stateText = isFailure && trouble ? troubleTexts[trouble] : stateTexts[status];
   const reply = replyOf(model, answers);
-  // The prompt asks for the microphone permission, or says that it was denied. A new reply hides an earlier prompt. But
-  // a prompt that was opened while the current reply was on the screen is shown above it: otherwise the microphone
-  // button would seem to do nothing.
+  // The prompt asks for the microphone permission, or says that it was denied. It appears above the current reply:
+  // otherwise the microphone button would seem to do nothing. The next reply hides the prompt.
   const prompting = mic.prompt !== null && (!reply || mic.prompt.overTurnId === assistant.turn?.id);
   const notice = !voice.busy && voice.notice;
 
@@ -93,7 +92,7 @@ interface PhoneAssistantProps {
   readonly children?: ReactNode;
 }
 
-/** Lets the pages inside open the assistant, and shows its sheet over them. */
+/** Wraps the pages that can open the assistant, and shows the assistant's sheet over them. */
 export function PhoneAssistant({ answers, children }: PhoneAssistantProps) {
   const model = usePhoneAssistant();
   const label = useT()('assistant_open');

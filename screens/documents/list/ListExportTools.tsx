@@ -40,7 +40,7 @@ export function ListExportTools({ list: { exportInput, exportKey } }: { readonly
   const mayExport = useCan(Perm.reportsExport);
   const { running, run } = useReportAction();
   const [mode, setMode] = useState<ReportActionKind | null>(null);
-  // On a phone the buttons have no text, which would take up the height of a row.
+  // On a phone, the buttons show only icons. With texts, they would need a line of their own.
   const icons = useLayoutClass() === 'compact';
   const styles = useStyles(toolStyles);
   if (!exportInput || !allowed) return null;

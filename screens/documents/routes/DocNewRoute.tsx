@@ -6,8 +6,8 @@ import { useReplace, useRouteParams } from '@/features/shared/editing/useRoute';
 import { SaleEditorScreen } from '../editor/SaleEditorScreen';
 
 /**
- * Page for a new document. According to its address, it starts empty, as a copy, from orders or challans, or as the
- * return of a bill. Saving replaces this page by that of the document.
+ * Page for a new document. The URL parameters tell what the form starts with, e.g. a copy of another document, or the
+ * lines of an order. Saving replaces this page by the page of the saved document.
  */
 export function DocNewRoute({ docType }: { readonly docType: DocType }) {
   const query = useRouteParams();

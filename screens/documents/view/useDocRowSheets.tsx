@@ -53,8 +53,8 @@ const printQueries: Partial<Record<DocRowAction, string>> = {
 };
 
 /**
- * For the transactions on the page of an item or a party: `open` shows the menu of a row, which is a document or a
- * payment. `sheets` contains this menu and the sheets that its actions open.
+ * The menu of a row in the list of transactions on an item's or a party's page. `open` shows the menu for a document or
+ * a payment. Render `sheets`: it contains the menu and the sheets that its actions open.
  */
 export function useDocRowSheets() {
   const navigate = useNavigate();

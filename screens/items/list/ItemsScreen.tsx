@@ -97,7 +97,7 @@ export function ItemsScreen() {
       <ActionSheet {...commands.menuSheet} />
       <AdjustStockSheet adjust={commands.actions.adjust} />
       <DeleteItemSheet commands={commands} />
-      {/* Stays open even if the window has become narrow, so that typed values are not lost. */}
+      {/* The editor stays open even if the window has become narrow, so that typed values are not lost. */}
       {editor && <ItemEditorModal key={editor.id} target={editor} onClose={hub.closeEditor} onSaved={hub.onSaved} />}
     </Page>
   );

@@ -12,7 +12,8 @@ interface ToolbarProps {
 
 const toolbarStyles = themed(({ space }) => ({
   bar: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
-  // On a phone the button wraps below the search field. Beside it, the button is only as wide as its text.
+  // On a phone, the button wraps below the search field and fills the line. In a wider window, the button is beside the
+  // field, and only as wide as its text.
   search: { flexGrow: 99, flexBasis: 320, flexShrink: 1 },
   add: { flexGrow: 1 },
 }));

@@ -92,8 +92,8 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
-  // The payment may be linked to a bill that has been settled in another way since. Such a bill has no card here, so
-  // the buttons below are still shown: only they can remove the link.
+  // The payment may be linked to a bill that has no card here, e.g. because another device has cancelled the bill. The
+  // buttons below are then still shown, because only they can remove the link.
   if (rows.length === 0 && e.state.links.size === 0) {
     // The notes about bills of other firms are shown instead, see `OpenBills`.
     if (e.otherFirms.length > 0) return null;

@@ -80,8 +80,8 @@ export function GstErrorReviewScreen() {
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
   const [firstUnsaved, secondUnsaved] = review.unsaved;
-  // Asks about unsaved changes only while this page is on top: below a party or bill that the user corrects, the
-  // question would be invisible.
+  // Asks about unsaved changes only while this page is on top. When the user has opened a party or a bill from here,
+  // this page is below it, and the question would be invisible.
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
   /**

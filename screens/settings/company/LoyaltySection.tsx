@@ -10,7 +10,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { Divided, Group } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
 
-/** Turns loyalty points off. To turn them on, it opens their setup page. */
+/** The switch that turns loyalty points on and off. Turning them on opens their setup page. */
 export function LoyaltySection() {
   const t = useT();
   const navigate = useNavigate();

@@ -133,7 +133,7 @@ function Connection({ printer: { config, errors, touch }, change }: Changing) {
 
 function Paper({ printer: { config, papers }, change }: Changing) {
   const t = useT();
-  // The text in the field. The setting can't hold it while it is incomplete: the "4" of "48" is no valid width.
+  // The text that the user is typing. The setting holds only valid widths, and the "4" of "48" is not valid yet.
   const [typed, setTyped] = useState<string | null>(null);
   function typeColumns(text: string) {
     setTyped(text.replace(/\D/g, ''));

@@ -23,8 +23,7 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
   /**
-   * Leaves out the row's note about the missing permission. Set if a note above the rows already names the only setting
-   * that the user may change.
+   * Whether a note above the rows already explains the missing permission. If so, this row shows no note of its own.
    */
   readonly explained: boolean;
 }

@@ -24,9 +24,8 @@ export interface PickRowsProps {
 }
 
 /**
- * Lets Enter in a search box lead to the results. Call `toFirst` on Enter, and set `first` as the ref of the first row.
- * That row gets the focus once the results are loaded. If there is only one result, pass `pickOnly`, which is called
- * instead and picks the result at once.
+ * Handles Enter in a search box. Once the results are loaded, `toFirst` moves the focus to the row with the ref
+ * `first`. If there is only one result, pass `pickOnly`: Enter then picks that result instead.
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);

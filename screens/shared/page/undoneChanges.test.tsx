@@ -160,8 +160,8 @@ async function writesOf({ page, open, typed = {}, next }: Opened, withUndoneChan
   for (const [field, value] of Object.entries(typed)) {
     fireEvent.change(controls().get(`${field} #0`) as HTMLElement, { target: { value } });
   }
-  // Goes through the inputs in reverse order, to detect a form that saves options in the order in which they were
-  // ticked. In normal order, each option would move to the end in turn, and all would be in their old order again.
+  // Goes through the inputs in reverse order, to find forms that save options in the order in which they were ticked.
+  // In normal order, unticking and ticking each option in turn would restore the old order, and hide the fault.
   const changeAndUndoAll = () => withUndoneChanges && [...controls().keys()].reverse().forEach(changeAndUndo);
   changeAndUndoAll();
   if (next) {

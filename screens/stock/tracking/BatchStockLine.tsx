@@ -23,8 +23,8 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
 }));
 
 /**
- * Allows line breaks only between facts. A break between a label and its value would make a date look like that of the
- * next label.
+ * Allows line breaks only between facts such as "Exp. Date 03/2027". If a date began a new line, it would seem to
+ * belong to the label after it.
  */
 const unbroken = (facts: string) =>
   facts

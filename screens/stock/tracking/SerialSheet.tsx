@@ -35,8 +35,8 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
-  // The text box gets the focus at once, so that a hand scanner can type into it. On a phone with a list to tick it
-  // does not, because the keyboard would cover the list.
+  // The text box gets the focus at once, so that a hand scanner can type into it. The exception is a phone that shows a
+  // list of serial numbers to tick: the keyboard would cover the list.
   const hasFocusAtFirst = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;

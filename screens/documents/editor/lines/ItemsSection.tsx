@@ -90,10 +90,7 @@ function whyEmpty({ returning }: DocumentEditor) {
   return returning.nothingLeft ? 'ret_nothingLeft' : 'ret_leftOut';
 }
 
-/**
- * The charges that the return refunds. They are listed here because their own fields are hidden in "More fields",
- * although they change the refund.
- */
+/** The charges that the return refunds. They are listed here because their own fields are hidden in "More fields". */
 function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
@@ -146,8 +143,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // Scanned codes are not looked up as items in an expense, nor while a sheet is open that uses the code itself, e.g.
-  // as the code of a new item.
+  // Whether the scanner below is off: in an expense, and while another sheet is open that may need the scanned code as
+  // text, e.g. the form of a new item.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>

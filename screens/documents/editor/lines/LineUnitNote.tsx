@@ -71,8 +71,8 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
 }
 
 /**
- * Warns if stock may count the line's unit wrongly, e.g. a box as one piece. Asks for the conversion if the user can
- * set it.
+ * Warns if the line may change the stock by a wrong quantity, e.g. by one piece for a box of twelve. Asks how many
+ * pieces are in a box if the user may save that.
  */
 export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   const t = useT();

@@ -26,8 +26,8 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
   const [text, setText] = useState('');
   const [missingCodes, setMissingCodes] = useState<readonly string[]>([]);
   /**
-   * The codes that were not found, as they are left in the text box. The user has been told about them, so closing the
-   * sheet does not ask whether to save them.
+   * The codes that were reported as not found. If the text box contains nothing else, the sheet closes without asking
+   * about unsaved input.
    */
   const [reportedText, setReportedText] = useState('');
 

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect } from 'react';
 
 /**
- * One function for each part of the line that the user may still be typing into, e.g. its batch details. The function
- * applies the typed value, or shows an error at the field and returns false.
+ * Callbacks that apply the values that are still being typed into a bill line, e.g. its batch details. A callback
+ * returns false if a value is invalid or incomplete, and shows an error at its field.
  */
 export type Settling = RefObject<Set<() => boolean>>;
 

@@ -2,9 +2,9 @@ import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
 interface AddedMoneyNoteProps {
-  /** If money was added to a stored record: the date on which this money will be recorded. Otherwise null. */
+  /** The date that the added money gets, which is the date of the stored record. Null hides the note. */
   readonly on: string | null;
-  /** For money from another day, the note tells the user to create a new record of this kind. */
+  /** The kind of new record that the note suggests for money that was paid on another day. */
   readonly record?: 'payment' | 'bill' | 'expense';
 }
 

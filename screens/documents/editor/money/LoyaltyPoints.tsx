@@ -10,7 +10,7 @@ import { FormCard } from '../fields/FormCard';
 import { TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
 
-/** The loyalty points that pay for a sale, or that a return gives back. */
+/** The loyalty points that a customer uses to pay for a sale, or gets back for a return. */
 export const LoyaltyPoints = memo(function LoyaltyPoints({ loyalty }: Pick<DocumentEditor, 'loyalty'>) {
   const t = useT();
   const { returned, on, redeemable: points, error, remaining, stays } = loyalty;

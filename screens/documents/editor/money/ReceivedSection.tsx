@@ -78,7 +78,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // For a return, the balance is suggested: the part that is set off against its bill can't be paid out.
+              // The suggested amount. For a return, it is only the balance: the rest is set off against the returned
+              // bill, and is not paid out.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}

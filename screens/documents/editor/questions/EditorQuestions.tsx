@@ -21,8 +21,8 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
 
   return (
     <>
-      {/* Keeps the scanner working while a question is open. Its Enter must not answer the question, and its code must
-          not be lost: the user may already be scanning the next customer's goods. */}
+      {/* Handles codes that are scanned while a question is open, e.g. from the next customer's goods. Otherwise the
+          scanner's Enter would answer the question, and the code would be lost. */}
       <HandScanner scanner={asks && !e.expense.on ? e.handScanner : null} sheet="question" />
       <UnsavedSheet
         open={confirm.open}

@@ -19,8 +19,8 @@ interface SaveAnywaySheetProps {
 }
 
 /**
- * A warning before a save. The option to stop asking takes effect with either button, but not when the sheet is closed
- * without one.
+ * Warns before a save, and asks whether to save anyway. If the user ticks the option to stop asking, it takes effect
+ * with either answer, but not if the sheet is closed without an answer.
  */
 export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();

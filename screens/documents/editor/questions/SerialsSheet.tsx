@@ -12,7 +12,10 @@ interface SerialsSheetProps {
   readonly onAnswer: SaveAnywayAnswer;
 }
 
-/** Asks before a serial number is sold that is not in stock, or received that is in stock already. */
+/**
+ * Asks whether to save a document with doubtful serial numbers, e.g. a sold number that is not in stock, or a purchased
+ * number that is already in stock.
+ */
 export function SerialsSheet({ items, isSupplierReturn, onAnswer }: SerialsSheetProps) {
   const t = useT();
   if (!items) return null;
