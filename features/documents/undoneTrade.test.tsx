@@ -290,8 +290,9 @@ async function openWalk(seed: number) {
   };
 }
 
-// Seed 4 notices if a line without a tax code is returned with other taxes than it was billed with. Seed 5 notices if
-// goods are returned under a GST scheme that their firm has joined since. KELVARA_RUNS="1 2 3" runs other seeds.
+// With seed 4, the test fails if a line without a tax code is returned with other taxes than it was billed with. With
+// seed 5, it fails if goods are returned under a GST scheme that their firm has joined since. KELVARA_RUNS="1 2 3" runs
+// other seeds.
 const seeds = (process.env.KELVARA_RUNS ?? '4 5').split(' ').map(Number);
 
 test.each(seeds)(

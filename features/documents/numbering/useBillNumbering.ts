@@ -206,9 +206,9 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      // Sends the counters that this device has raised in the shared series and not uploaded yet, so that the service
-      // issues no number twice. Bills that another user saved on this device may only be uploaded when that user signs
-      // in again.
+      // Sends the counters of the shared series that this device has raised but not uploaded yet, so that the service
+      // issues no number twice. The upload can be late: bills that another user saved on this device may wait until
+      // that user signs in again.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const typedFields = typed.n !== null && { typedNumber: typed.n, allowGap: stateNow.allowGap };

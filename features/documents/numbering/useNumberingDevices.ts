@@ -67,8 +67,9 @@ export function useNumberingDevices() {
   const { connected: online } = useObservable(status);
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const list = useRepoQuery(InvoiceRepository.numberingDevicesQuery(companyId), InvoiceRepository.mapNumberingDevices);
-  // When each device was removed on this page, since the synced rows show a removal only after the next sync. The key
-  // is the device's letter: a removed device that is used again gets a new letter, and does not count as removed.
+  // The times at which devices were removed on this page, since the synced rows show a removal only after the next
+  // sync. The key is the device's letter: a removed device that is used again gets a new letter, and does not count as
+  // removed.
   const [removedHere, setRemovedHere] = useState<Readonly<Record<string, string>>>({});
   const [pickedId, setPickedId] = useState<string | null>(null);
   const [skip, setSkip] = useState('');

@@ -77,8 +77,8 @@ class Shelf {
   }
 }
 
-// These seeds avoid a case that the model does not know: about one seed in some hundred replaces the item's only batch
-// by another. The app takes that for a corrected batch number, and moves the batch's sales to the new number.
+// These seeds avoid a rare case that the model does not cover: if the item's only batch is replaced by another one, the
+// app takes this for a corrected batch number, and moves the batch's sales to the new number.
 test.each([
   ['pieces', 14],
   ['pieces', 48],

@@ -107,8 +107,9 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     /** Whether errors and warnings of the field may be shown. */
     isJudged,
     /**
-     * Whether the field's error has prevented a save. The field must then be visible, even if the company has switched
-     * it off. It stays visible once it is right, since it would otherwise disappear while the user types.
+     * Whether an error in the field has prevented a save. The field must then be visible, even if the company has
+     * switched it off. It stays visible after the error is corrected, since it would otherwise disappear while the user
+     * types.
      */
     wasRefused: (key: keyof Form | Extra) => state.refused.has(key),
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),

@@ -66,9 +66,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // When goods come in, only a row with nothing but a batch number can stand for a stored batch. A row with more
-  // details is saved as a batch of its own, and so is a chosen batch that the user has changed, e.g. by removing its
-  // expiry date.
+  // When goods come in, a row with only a batch number can mean a stored batch. A row with more details is saved as a
+  // batch of its own. So is a chosen batch that the user has changed, e.g. by removing its expiry date.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

@@ -86,8 +86,8 @@ function loyaltyActions(editor: OpenEditor) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
       const maxPoints = redeemableC > 0n ? pointsText(redeemableC) : '';
-      // Switching on fills in the most points that can be used, and switching off clears that number again. Points that
-      // were typed stay in their box, and so do those of a return.
+      // Switching the points on fills in the largest number that can be used, and switching them off clears that number
+      // again. Points that the user typed stay, and so do the points of a return.
       const offeredPoints = on ? points || maxPoints : points === maxPoints ? '' : points;
       dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offeredPoints });
     },
@@ -101,9 +101,9 @@ function loyaltyActions(editor: OpenEditor) {
 }
 
 /**
- * Sets the discount on the whole bill, as an amount or in percent. The box that was not typed into shows the rounded
- * equivalent. If the user types into that box and then restores what it showed, the discount is again exactly as it was
- * typed first.
+ * Sets the discount on the whole bill, as an amount or in percent. The other box shows the rounded equivalent. If the
+ * user edits the other box, but returns to the value that it showed, the first discount applies again without the
+ * rounding.
  */
 export function discountAction(editor: OpenEditor) {
   let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;

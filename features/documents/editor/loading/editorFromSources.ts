@@ -37,8 +37,8 @@ export interface FromSourcesOptions {
 }
 
 /**
- * Keeps the round-off of the order: the bill of an order that was paid in full comes to the paid amount, even if bills
- * are rounded in another way.
+ * Keeps the round-off of the order, even if bills are rounded in another way. If the order was paid in full, its bill
+ * must come to the paid amount.
  */
 function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolean) {
   const roundOffKept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };

@@ -21,8 +21,8 @@ import type { EditorSetup } from './useEditorSetup';
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
 /**
- * Leaves the stored payments and set-offs out of a rule check. `partyLockReason` and `firmLocked` check these by
- * themselves, since the form may have changed them.
+ * Passed to a rule check, so that it ignores the stored payments and set-offs. `partyLockReason` and `firmLocked` check
+ * these themselves, since the form may have changed them.
  */
 const withoutStoredLinks = { settledBy: [] };
 
@@ -138,8 +138,8 @@ function controlOf(action: EditorAction, { partyId, partyState }: EditorState): 
 }
 
 /**
- * Sets the name of the payment term to the one of `terms` that matches the due date, or to none. Otherwise, a term
- * would be printed beside a due date that is not its own.
+ * Sets the payment term to the one of `terms` that matches the due date, or to none. Otherwise the document would be
+ * printed with a term that contradicts its due date.
  */
 export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });

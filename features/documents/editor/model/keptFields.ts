@@ -3,8 +3,8 @@ import type { EditorSession } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
 
 /**
- * Keeps a field in the form that the shop has switched off since, if the document was opened with a value in it.
- * Otherwise, an edit of the notes would remove free goods from an old bill and put them back into stock.
+ * Shows a field that the shop has switched off if the document was opened with a value in it. Otherwise, editing the
+ * notes of an old bill would remove its free goods and put them back into stock.
  */
 export function withKeptFields(
   setup: EditorSetup,

@@ -84,8 +84,8 @@ const isNear = (one: string, other: string, most: number) =>
   amountOrZero(one).minus(amountOrZero(other)).abs().lte(most);
 
 /**
- * Links a line of a stored return to its line of the bill. If its price or discount equals that of the bill, the editor
- * goes on computing it from the bill. Otherwise the user typed it, and it stays.
+ * Links a line of a stored return to its line of the bill. A price or discount that equals the bill's is computed from
+ * the bill from now on. Any other one was typed by the user, and stays.
  */
 function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
   const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);

@@ -111,8 +111,8 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
 }
 
 /**
- * Lines that return more than the bill has left, counted as in the `Finalizer`. A stored return from an older version
- * may have such lines. They are accepted as long as the goods of the return stay the same.
+ * Lines of a return with more goods than the bill has left to return. The `Finalizer` counts in the same way. A return
+ * from an older version may have such lines: they are accepted as long as its goods stay the same.
  */
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;

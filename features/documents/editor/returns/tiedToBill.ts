@@ -11,8 +11,8 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import type { ReturnableLine, ReturningBill } from './returningBill';
 
 /**
- * Whether the document can have this place of supply. On a return it must be that of the bill. An older version may
- * have saved another one, which can then be corrected.
+ * Whether the document can have this place of supply. A return must have that of its bill. If an older version has
+ * stored another place, the return can keep it or be corrected.
  */
 export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
   !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
