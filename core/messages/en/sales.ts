@@ -8,7 +8,7 @@ export default {
   sales_advanceForBill:
     'This party has an advance of {amount}. To use it, enter only the money you got or paid now. The rest is taken from the advance.',
   sales_advanceInCash:
-    'This party has an advance of {amount}. To use it, choose “Credit”. The bill is then paid from the advance.',
+    'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',
   sales_advanceOnOrder:
     'Order {number} has an advance of {amount}. To use it for this bill, cancel that order and enter the advance as a payment here.',
