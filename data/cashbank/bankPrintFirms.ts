@@ -35,9 +35,9 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
 /**
- * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms when the
- * form was opened. If it is null, `chosen` replaces the stored firms. If the account does not print its QR code, the
- * list of firms for the QR code is empty. The same applies to the account details.
+ * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms that the
+ * form showed when it was opened. If it is null, `chosen` replaces the stored firms. If the account does not print its
+ * QR code, the list of firms for the QR code is empty. The same applies to the account details.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,
@@ -58,8 +58,8 @@ export async function editedPrintFirms(
 }
 
 /**
- * Sets the firms on whose documents a bank account is printed, and removes these firms from the company's other
- * accounts: a firm prints only one QR code and the details of only one account.
+ * Sets the firms on whose documents a bank account is printed. A firm prints the QR code of only one account, and the
+ * details of only one account, so it no longer prints those of its former account.
  */
 export async function writePrintFirms(
   tx: DbTransaction,

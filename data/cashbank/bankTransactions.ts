@@ -81,14 +81,14 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // A single letter occurs in nearly every record, so an index would not help to find it. An empty search must also
-  // find opening balances, which have no record.
+  // A single letter occurs in nearly every record, so it is not faster to search the records first. An empty search
+  // must also find opening balances, which have no record.
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
 /**
- * Whether the list's query reads all transactions of the account. It does so to filter the list, or to sort it with the
- * oldest first. Only then does the query return the total count, too.
+ * Whether the list's query finds all transactions that match the filter, and not only the latest. This is necessary to
+ * filter the list, or to sort it with the oldest first. Only then does the query return the total count, too.
  */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 

@@ -87,8 +87,8 @@ export class ExpenseItemRepository extends Repository {
   }
 
   /**
-   * Maps an expense item to the total spent on it, in minor units. Rounds only the total, so that no fractions of lines
-   * get lost.
+   * Maps the id of each expense item to the total spent on it, in minor units. Rounds only the total, so that no
+   * fractions of lines get lost.
    */
   static mapSpend(rows: readonly Row[]): Map<string, bigint> {
     const spent = new Map<string, Decimal>();

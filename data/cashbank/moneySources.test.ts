@@ -15,9 +15,9 @@ async function post(db: CompanyDatabase, id: string, sourceId: string, type: str
 
 test('the pages of a busy account together contain every transaction once', async () => {
   const db = await openTestCompany();
-  // Twenty days with one receipt each, then forty receipts a day. Every seventh was cancelled on the last day, and some
-  // old ones were changed. Every fifth record has another date than its journal entry, which no version of the app
-  // should cause. Every ninth source has no record.
+  // One receipt a day for twenty days, and up to forty more on each of the last five days. Every seventh was cancelled
+  // on the last day, and some old ones were changed. Some records have another date than their journal entry, which no
+  // version of the app should cause. Every ninth source has no record.
   for (let n = 0; n < 180; n++) {
     const date = day(n < 20 ? n : 16 + n / 40);
     const id = `receipt-${(n * 37) % 180}`;
@@ -95,8 +95,8 @@ test('a search in a busy account finds the same as in a small one, without readi
   ];
   for (const row of table) expect(await found(row[0])).toEqual(row);
 
-  // Thousands of lines, so that the account counts as a busy one. They add up to zero, so that they make no
-  // transaction.
+  // Thousands of lines, so that the account counts as a busy one. They add up to zero, so the list shows no transaction
+  // for them.
   await post(db, 'churn', 'churn', 'payment', '2025-06-02', 0);
   await db.execute(
     `WITH RECURSIVE line(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM line WHERE n < 5999)

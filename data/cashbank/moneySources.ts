@@ -33,9 +33,9 @@ export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
 export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
 /**
- * Selects journal lines with their entries. For an order with an advance, `paid_on` is the date of the entry, so that
- * the advance and its repayment, perhaps months later, are listed as two rows. Materialize the result before grouping
- * it: otherwise SQLite would also sort the JSON of every row.
+ * Columns to select from journal lines `l` and their entries `e`. For an order with an advance, `paid_on` is the date
+ * of the entry, so that the advance and its repayment, perhaps months later, are listed as two rows. Materialize the
+ * result before grouping it: otherwise SQLite would also sort the JSON of every row.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
@@ -58,19 +58,19 @@ export function allSources(scope: MoneyScope): SqlQuery {
 }
 
 /**
- * If an account has at least this many transactions a day, reading its latest days is enough to fill a list. Any other
- * account is small enough to be read completely.
+ * If an account has at least this many transactions a day, its latest days are enough to fill a list. Otherwise the
+ * whole account is read.
  */
 const busyPerDay = 25;
 
 /**
- * The table `sources` for a list that shows only the newest `count` transactions. A busy account has tens of thousands,
- * and its list is queried again after every change.
+ * The table `sources` for a list that shows only the newest `count` transactions. The list is queried again after every
+ * change, and a busy account has tens of thousands of transactions.
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;
-  // Collects all sources that may be dated on or after `since.day`: by the date of their record, or by their journal
-  // entry if they have no record.
+  // Collects all sources that may be listed on or after `since.day`. Most are listed by the date of their record.
+  // Orders with an advance, and sources without a record, are listed by the date of their journal entry.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
       FROM journal_entries WHERE company_id = ${companyId}),
@@ -101,8 +101,8 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
 const busyLines = 5_000;
 
 /**
- * If more records match than this, the whole account is read: finding the journal entries of so many records would take
- * as long.
+ * If at least this many records match, the whole account is read: finding the journal entries of so many records would
+ * take as long.
  */
 const recordsMax = 20_000;
 

@@ -15,7 +15,7 @@ export interface CustomValueInput {
 }
 
 /**
- * Writes the value to the column of the field's type, and clears the other columns. Otherwise, after a change of the
+ * Puts the value into the column of the field's type, and clears the other columns. Otherwise, after a change of the
  * type, the old value would stay in its column.
  */
 function valueColumns(type: string, value: CustomValueInput['value']): Record<string, SqlValue> {
@@ -28,7 +28,7 @@ function valueColumns(type: string, value: CustomValueInput['value']): Record<st
 }
 
 /**
- * Sets the value of a custom field. Does nothing if the field was deleted meanwhile, so that the record itself can
+ * Sets the value of a custom field. Does nothing if this device no longer has the field, so that the record itself can
  * still be saved.
  */
 export async function writeCustomValue(

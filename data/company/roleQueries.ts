@@ -22,8 +22,8 @@ export interface CustomRoleSummary {
   readonly memberCount: number;
 }
 
-// A member who was removed and added again has several rows. Only the latest live row counts, so that no old role
-// applies.
+// Condition for the current row `m` of a member. If a member has several live rows, only the latest counts, so that no
+// old role applies.
 const current = `m.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM company_members n
   WHERE n.company_id = m.company_id AND n.user_id = m.user_id AND n.deleted_at IS NULL
     AND (n.updated_at, n.id) > (m.updated_at, m.id))`;

@@ -26,8 +26,8 @@ export interface AgreedTerms {
    */
   readonly discountPct: string;
   /**
-   * State of the party when the document was made. If the place of supply is another state, the user chose it. Null if
-   * an older version of the app saved the document.
+   * State of the party when the document was made. Empty if there was no party, or if it had no state. Null if an older
+   * version of the app saved the document. If the place of supply is another state than the party's, the user chose it.
    */
   readonly partyState: string | null;
 }

@@ -90,7 +90,10 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   };
 }
 
-/** Maps the id of each line of the return `noteId` to the id of the bill line that it returns. */
+/**
+ * Maps the ids of return lines to the ids of the bill lines that they return. Contains the lines of the return `noteId`
+ * and of the bill's other returns.
+ */
 export async function billLinesOf(db: DbReader, billId: string, noteId: string): Promise<ReadonlyMap<string, string>> {
   const otherReturns = await returnedGoodsOf(db, billId, noteId);
   return goodsLeft(await goodsOn(db, billId), [...otherReturns, ...(await goodsOn(db, noteId))]).from;

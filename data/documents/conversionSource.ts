@@ -68,9 +68,8 @@ export const lineUnitOf = (line: Row): LineUnit => ({
 });
 
 /**
- * Converts a quantity from one line's unit to another's. If the units are equal, the quantity stays as it is, since
- * dividing could turn 2 pieces into 1.9996. Units with the same code count as equal: two bags remain two bags, even if
- * the weight of a bag was entered after the order.
+ * Converts a quantity from one line's unit to another's. Units with the same code count as equal, even if their factors
+ * differ: two bags remain two bags, even if the weight of a bag was entered after the order.
  */
 export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
   const [fromFactor, toFactor] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
@@ -140,8 +139,8 @@ export async function remainingLinesOfAll(
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
   const lines = groupByColumn(await db.getAll(query.sql, query.params), 'invoice_id');
   const billed = await takenByLine(db, sourceIds, exceptBillId);
-  // Rounded, because each piece of a dozen is stored as a rounded twelfth. After all twelve pieces were billed one by
-  // one, a tiny quantity would otherwise remain.
+  // Rounded, because each piece of a dozen counts as a rounded twelfth. After all twelve pieces were billed one by one,
+  // a tiny quantity would otherwise remain.
   const remainingOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
     Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
   const withRemaining = (line: Row) => {

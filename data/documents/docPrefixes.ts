@@ -30,8 +30,8 @@ export interface DocPrefixInput extends PrefixOwner {
 type Stamps = Omit<WriteContext, 'deviceId'>;
 
 /**
- * Returns at most one prefix as selected for each firm and document type. If two offline devices have selected
- * different ones, the later choice wins.
+ * Reads all prefixes. For each firm and document type, at most one of them is selected. If two offline devices have
+ * selected different ones, the later choice wins.
  */
 export function docPrefixesQuery(companyId: string): SqlQuery {
   return sql`SELECT id, firm_id, doc_type, prefix, selected = 1 AND NOT EXISTS (SELECT 1 FROM doc_prefixes later

@@ -139,7 +139,10 @@ export async function readFacts(db: DbReader, id: string): Promise<DocumentFacts
   return document && documentFactsOf(document, await readQuery(db, linesQuery(id), (rows) => rows));
 }
 
-/** Reads all records that refer to a stored document and so limit its changes. */
+/**
+ * Reads the records that limit the changes of a stored document, such as its payments and returns. For a return, these
+ * include its bill and the bill's other returns.
+ */
 export async function readTies(db: DbReader, document: Row): Promise<DocumentTies> {
   const id = text(document, 'id');
   const billId = DocTypeSets.returns.has(text(document, 'doc_type')) ? text(document, 'ref_invoice_id') : '';

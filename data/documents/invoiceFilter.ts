@@ -144,7 +144,10 @@ function hasChoices(filter: ColumnFilter | undefined): filter is ColumnFilter & 
   return filter?.kind === 'list' && filter.values.length > 0;
 }
 
-/** Finds documents that were paid by one of these modes or into one of these bank accounts. */
+/**
+ * Finds documents that were paid by one of these modes or through one of these bank accounts. Only counts money that
+ * was entered on the document itself, not linked payments.
+ */
 function paidBy(values: readonly string[]): SqlQuery {
   const chosen = sql`(${sqlList(values)})`;
   return sql`CASE

@@ -26,7 +26,8 @@ export interface InvoiceLine extends LineFields {
   /** "item" or "charge". */
   readonly kind: string;
   /**
-   * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
+   * How many of the line's units make one base unit of the item, e.g. 12 if the line is in pieces and the base unit is
+   * a box of 12.
    */
   readonly unitFactor: Decimal;
   readonly discount: Decimal;
@@ -85,7 +86,10 @@ export function mapLine(row: Row): InvoiceLine {
   };
 }
 
-/** The taxes of a line. Null if one of them is invalid: the remaining taxes would add up to a wrong rate. */
+/**
+ * The taxes of a line. Null if none are stored, or if one of them is invalid: the remaining taxes would add up to a
+ * wrong rate.
+ */
 export function taxComponentsOf(row: Row): TaxComponent[] | null {
   const stored = readJson(str(row, 'tax_components'));
   if (!Array.isArray(stored)) return null;

@@ -56,7 +56,7 @@ export interface InvoiceTotals {
 export interface InvoiceSettlement {
   readonly receivedMinor: bigint;
   readonly balanceMinor: bigint;
-  /** Amount paid above the total. On a cancelled document, the payments that are still linked to it. */
+  /** Amount paid above what was due. On a cancelled document, the payments that are still linked to it. */
   readonly overMinor: bigint;
 }
 
@@ -113,7 +113,7 @@ export function settlementQuery(id: string): SqlQuery {
     FROM invoices i WHERE i.id = ${id}`;
 }
 
-/** How many documents of one type are open for a party, and their balance. */
+/** How many documents of one type are open for a party, and their total balance. */
 export function partyOpenQuery(companyId: string, partyId: string, docType: string): SqlQuery {
   return sql`SELECT COUNT(*) AS n, COALESCE(SUM(balance), 0) AS unpaid_minor
     FROM (SELECT ${raw(balance)} AS balance FROM invoices i

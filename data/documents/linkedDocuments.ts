@@ -37,8 +37,8 @@ export interface LinkCandidate {
   readonly docDate: string;
   readonly totalMinor: bigint;
   /**
-   * The most that can be set off: the open balance, plus `linkedMinor`, the amount that is already set off between the
-   * two bills.
+   * The most of this bill that can be set off: its open balance, plus `linkedMinor`, the amount that is already set off
+   * between the two bills.
    */
   readonly availableMinor: bigint;
   readonly linkedMinor: bigint;
@@ -67,7 +67,7 @@ export interface DuplicateBillInput {
   readonly excludeId?: string | null;
 }
 
-/** Finds the bills that were made from documents, even if they were cancelled or deleted since. */
+/** Finds the bills that were made from these documents, including bills that were cancelled or deleted since. */
 export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
   return sql`SELECT l.source_id, l.bill_id, i.doc_type, i.number, i.doc_date, i.status, i.deleted_at
     FROM document_links l JOIN invoices i ON i.id = l.bill_id
@@ -152,8 +152,8 @@ export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery 
 }
 
 /**
- * Finds the bill of a party by its typed number. That is the shop's own number for a sale, and the supplier's for a
- * purchase.
+ * Finds a party's bill by the number that the user typed. That is the shop's own number for a sale, and the supplier's
+ * for a purchase.
  */
 export function billOfNumberQuery(
   { companyId, partyId, firmId }: Pick<LinkCandidateInput, 'companyId' | 'partyId' | 'firmId'>,

@@ -2,7 +2,7 @@ import type { Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** A series that numbers the documents of one type in a firm and fiscal year. */
+/** A number series. It belongs to one document type, firm and fiscal year. */
 export interface NumberSeriesRow {
   readonly id: string;
   readonly firmId: string;

@@ -27,7 +27,7 @@ const isOrder = `i.doc_type IN (${sqlCodes(DocTypeSets.orders)})`;
 /** An order that a bill has closed. It has no balance, since the rest is due on the bill. */
 const completed = `${isOrder} AND EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id AND l.closes = 1)`;
 
-/** Whether the advance of an order was reversed. This happens when the bill that used it is cancelled or deleted. */
+/** Whether an order's advance was reversed because a bill that was made from the order was cancelled or deleted. */
 export const advanceGoneSql = `(${isOrder} AND EXISTS (
   SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
   WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
@@ -50,7 +50,7 @@ export const invoiceSettleSql = {
   received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} WHEN ${isOrder} THEN ${takenOnDocumentSql}
     ELSE MIN(${settled}, ${net}) END`,
   balance: balanceOf(settled),
-  /** Amount paid above the total. On a cancelled document, the payments that are still linked to it. */
+  /** Amount paid above what was due. On a cancelled document, the payments that are still linked to it. */
   over: `CASE WHEN ${cancelled} THEN ${allocated} WHEN ${paidAtOnce} THEN 0 ELSE MAX(${settled} - ${net}, 0) END`,
   billLinked,
 } as const;

@@ -28,8 +28,8 @@ import type { CashTransferInput, StockTransferInput } from './transfers/transfer
 import { amendTransfer, deleteTransfer, saveTransfer } from './transfers/transfers';
 
 /**
- * The only way to write documents, payments and transfers. Each operation is one write transaction: if any part of it
- * fails, nothing is written.
+ * Saves, changes and deletes documents, payments and transfers. Each operation is one write transaction: if any part of
+ * it fails, nothing is written.
  */
 export class Finalizer {
   private readonly parts: FinalizerParts;
@@ -59,8 +59,8 @@ export class Finalizer {
   }
 
   /**
-   * Call it when the service answers that it now issues the shared numbers itself. From then on, the numbers that this
-   * device issues offline contain `letter`.
+   * Call it when the service answers that it now issues the shared numbers itself. The numbers that this device issues
+   * offline then contain `letter`, until a newer synced row allows the shared series again.
    */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);

@@ -7,7 +7,7 @@ const billsOf = (kind: 'in' | 'out'): readonly string[] =>
 
 /**
  * For money received (`in`) and money paid (`out`): the document type for its number series, the types of bill that it
- * can settle, its name in the journal, and the refusal code for a bill that is not on credit.
+ * can settle, its name in the journal, and the refusal code for a bill that has another type or is not on credit.
  */
 export const paymentKinds = {
   in: {

@@ -178,8 +178,8 @@ async function netJournal(tx: DbTransaction, recordId: string): Promise<JournalL
 }
 
 /**
- * Whether a record was posted as a document. Only documents move goods, so their stock must be reversed even if their
- * journal entries add up to zero.
+ * Whether a record was posted as a document, and not as a payment or transfer. A document can also move goods, so its
+ * stock must be reversed even if its journal entries add up to zero.
  */
 async function postedAsDocument(tx: DbTransaction, id: string): Promise<boolean> {
   const sql = `SELECT 1 FROM journal_entries WHERE source_type = 'invoice' AND source_id = ? LIMIT 1`;

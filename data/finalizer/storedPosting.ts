@@ -49,9 +49,10 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * Returns the possible postings of a stored document. A purchase, debit note or expense has two, since its rows do not
- * tell whether the firm could claim the input tax. Older bills that were paid in full on saving do not name the bank
- * account: `paidInto` is the account for these. Throws like `Ledger.post` if the rows contradict each other.
+ * Returns the possible postings of a stored document. A purchase, debit note or expense has two, with and without input
+ * tax credit: documents of older versions do not tell whether the firm could claim it. Older bills that were paid in
+ * full on saving do not name the bank account: `paidInto` is the account for these. Throws like `Ledger.post` if the
+ * rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);

@@ -66,7 +66,10 @@ function filter(of: ItemFilter, stock: SqlQuery): SqlQuery {
   return joinSql(conditions, ' AND ');
 }
 
-/** Sorts the best matches first: an exact name, an exact code, then names and codes that only contain the text. */
+/**
+ * Sorts the best matches first: an exact name, an exact code, names that contain the text, codes that begin with it,
+ * then all other items.
+ */
 function matchRank(typed: string): SqlQuery {
   return sql`CASE WHEN i.name LIKE ${typed} THEN 0 WHEN i.sku LIKE ${typed} THEN 1 WHEN i.name LIKE ${`${typed}%`} THEN 2
     WHEN i.name LIKE ${`% ${typed}%`} THEN 3 WHEN i.name LIKE ${`%${typed}%`} THEN 4 WHEN i.sku LIKE ${`${typed}%`} THEN 5

@@ -215,7 +215,7 @@ export class MasterRepository extends Repository {
 
   /**
    * Changes a custom field. Its choices are merged: `filled` holds the choices when the form was opened, `typed` the
-   * current ones. So a choice added by another device meanwhile is kept.
+   * choices that are in the form now. So a choice added by another device meanwhile is kept.
    */
   updateCustomField(
     id: string,

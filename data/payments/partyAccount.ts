@@ -11,8 +11,8 @@ import { paymentUnusedSql } from './unused';
 const owingTypes = raw(sqlCodes(DocTypeSets.owing));
 
 /**
- * A party's balance, and its open bills, returns and advances by firm. Leaves out the payment that is being edited,
- * even if it belonged to another party.
+ * A party's balance, and its open bills, returns and advances by firm. `paymentId` is a payment that is being edited:
+ * the result is as if this payment did not exist.
  */
 export function partyAccountQuery(partyId: string, paymentId: string | null = null): SqlQuery {
   const open = paymentId

@@ -51,10 +51,7 @@ export interface PaymentTotals {
 
 export const paymentsFrom = 'FROM payments p LEFT JOIN parties party ON party.id = p.party_id';
 
-/**
- * The conditions of a payment list. They only read the table `payments`, so that counts and totals need no join with
- * parties.
- */
+/** The WHERE conditions of a payment list. They need no join with `parties`, which keeps counts and totals fast. */
 export function paymentConditions(filter: PaymentListFilter): SqlQuery {
   const { companyId, kind, id, partyId, firmId, mode, from, to } = filter;
   const conditions = [

@@ -30,7 +30,10 @@ export interface ComputedDocument {
   readonly agreed: AgreedTerms;
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
-  /** On purchases and debit notes; else empty. Read from the party on each save, so that a typing error can be corrected. */
+  /**
+   * GSTIN of the party on the documents of the purchase side, else empty. Read from the party on each save, so that a
+   * typing error can be corrected.
+   */
   readonly supplierGstin: string;
   readonly buyer: BuyerSnapshot;
   readonly blocked: BlockedTax;
@@ -42,7 +45,8 @@ export interface ComputedDocument {
 const one = new Decimal(1);
 
 /**
- * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
+ * How many of the line's units make one base unit of the item, e.g. 12 if the line is in pieces and the base unit is a
+ * box of 12.
  */
 export function factorOf({ unitFactor }: LineInput): Decimal {
   return factorOrOne(unitFactor);

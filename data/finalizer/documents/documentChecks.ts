@@ -28,7 +28,7 @@ export function expenseNumberOf(input: DocumentInput): string | null {
 }
 
 /**
- * Runs all checks that need no data of the party. The first check that fails decides the refusal code, so their order
+ * Runs the checks that need no data of the party. The first check that fails decides the refusal code, so their order
  * matters.
  */
 export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {

@@ -19,8 +19,8 @@ export interface LineInput extends Given<LineFields> {
   readonly kind?: LineKind;
   readonly qty: Decimal;
   /**
-   * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in boxes.
-   * Absent, 0 or less means 1.
+   * How many of the line's units make one base unit of the item, e.g. 12 if the line is in pieces and the base unit is
+   * a box of 12. Absent, 0 or less means 1.
    */
   readonly unitFactor?: Decimal | null;
   readonly unitPrice: Decimal;
@@ -72,7 +72,8 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly roundOff?: boolean;
   readonly roundOffAmount?: Decimal | null;
   /**
-   * If absent, a new document gets the company's setting, and a stored document keeps the rule that it was made with.
+   * If absent, a stored document keeps the rule that it was made with, a return gets the rule of its bill, and any
+   * other new document gets the company's setting.
    */
   readonly rounding?: RoundingRule | null;
   readonly docDiscount?: Decimal | null;

@@ -12,7 +12,7 @@ import { type Settings, settingBool, settingMinor } from '../settings';
 import type { DocumentInput } from './documentInput';
 import type { Terms } from './terms';
 
-/** The points that a document redeems, in hundredths, and what they are worth. */
+/** The points that a document redeems, or that a return gives back, in hundredths, and what they are worth. */
 export interface LoyaltyUse {
   readonly pointsC: bigint;
   readonly valueMinor: bigint;

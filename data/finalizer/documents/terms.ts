@@ -12,9 +12,9 @@ import type { DocumentInput } from './documentInput';
 import { loyaltyRules } from './loyalty';
 
 /**
- * The GST data, loyalty rules and rounding rules that a document is computed with. An amendment or return uses the
- * terms that the stored document was made under. Today's master data and settings only apply to what is new, e.g. a new
- * party, or points that are redeemed in addition.
+ * The GST data, loyalty rules and rounding rules that a document is computed with. An amendment uses the terms that the
+ * document was made under, and a return those of its bill. Today's master data and settings apply to what is new, e.g.
+ * a new party, or points that are redeemed in addition.
  */
 export interface Terms {
   readonly seller: Seller;
@@ -97,7 +97,8 @@ export async function termsOfReturn(
   const terms = await termsAsBilled(tx, today, bill, input);
   // A return has the firm's current GSTIN, in case the GSTIN on the bill was mistyped. If the firm no longer has a
   // GSTIN, the return keeps the GSTIN on the bill, under which the taxes were filed. It also keeps this GSTIN if the
-  // firm has moved to another state. Otherwise CGST and SGST, for example, would turn into IGST.
+  // firm has moved to another state: the return is taxed in the state that is on the bill, and a GSTIN belongs to one
+  // state.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };

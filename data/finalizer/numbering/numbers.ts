@@ -132,7 +132,7 @@ export function fiscalYearOf(company: Row | null, date: string): string {
   return Numbering.fiscalYear(date, (company && int(company, 'fy_start_month')) ?? 4);
 }
 
-/** Takes the next number inside the transaction that writes the record, so that a failed save gives it back. */
+/** Takes the next number inside the transaction that writes the record, so that a failed save uses up no number. */
 export async function takeNumber(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -260,8 +260,8 @@ export async function keepsNumber(
 
 /**
  * Returns the number columns for an edited record, with a new number unless `keepsNumber` returns true. If the record
- * moves to another firm, its former number is issued again, provided that it was the last one of its series. If only
- * the year changes, the former number is not issued again.
+ * moves to another firm and had the last number of its series, this number is issued again, unless the series belongs
+ * to another device. If only the year changes, the former number is not issued again.
  */
 export async function numberedAt(
   tx: DbTransaction,

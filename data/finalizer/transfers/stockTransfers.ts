@@ -23,8 +23,8 @@ const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, 
 
 /**
  * Returns, for each line, the lowest stock of its item in a godown on `date` or any later day. Goods that were sold
- * after `date` cannot be moved. One query reads all lines, since in a browser each query is a message to the database's
- * worker.
+ * after `date` cannot be moved. Each query reads the data for all lines at once, since in a browser each query is a
+ * message to the database's worker.
  */
 async function lowestStock(
   tx: DbTransaction,
