@@ -7,8 +7,8 @@ import { type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 
 /**
- * A record whose upload the server refused. It is no longer in the books, and waits for the user to save it again or
- * discard it.
+ * A notice that the server refused a change, or that a change conflicts with one by another device. It stays open until
+ * the user saves the record again or discards the notice.
  */
 export interface RejectedDocument {
   readonly id: string;

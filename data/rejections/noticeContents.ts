@@ -27,8 +27,8 @@ export function customValueRows(tx: DbTransaction, documentId: string): Promise<
 const paymentType = ({ kind }: Row) => (kind === 'out' ? 'payment_out' : 'payment_in');
 
 /**
- * Functions that read a record's type and contents for the notice of its refusal, by the record's table. Only tables
- * whose records post to the books are included.
+ * Functions that read the type and contents of a document, payment or transfer for the notice of its refusal, by the
+ * record's table.
  */
 const records = {
   invoices: async (tx: DbTransaction, invoice: Row, id: string) => ({

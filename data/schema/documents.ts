@@ -104,8 +104,8 @@ export const documentsTables = {
     {
       indexes: {
         /**
-         * Includes all columns that document lists filter, sort and search by, so that only the displayed rows are read
-         * from the table.
+         * Includes nearly all columns that document lists filter, sort and search by, so that usually only the
+         * displayed rows are read from the table.
          */
         list: [
           'company_id',
@@ -188,8 +188,8 @@ export const documentsTables = {
       discount_pct: decimal,
       free_qty: decimal,
       /**
-       * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in
-       * boxes.
+       * How many of the line's units make one base unit of the item, e.g. 12 if the line is in pieces and the base unit
+       * is a box of 12.
        */
       unit_factor: decimal,
       base_qty: decimal,

@@ -68,8 +68,8 @@ export interface TrackedOpening {
 const separator = '\u001f';
 
 /**
- * Condition for documents that count as using a batch or serial number. Drafts count too, so that a batch or serial
- * number on a draft is not deleted.
+ * Condition for documents that count as using a batch or serial number. Leaves out cancelled and deleted documents, but
+ * not drafts.
  */
 const isCounted = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
 

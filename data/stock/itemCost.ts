@@ -86,8 +86,8 @@ function timeOf(row: Row): string {
 }
 
 function lineEvent(row: Row, itemId: string): FifoEvent {
-  // Tax is part of the cost unless it was claimed when the document was saved. The firm's current GST scheme does not
-  // matter: otherwise, changing it would change the cost of old stock.
+  // On purchases and debit notes, tax is part of the cost unless it was claimed when the document was saved. The firm's
+  // current GST scheme does not matter: otherwise, changing it would change the cost of old stock.
   const claimed = minor(row, 'value_minor') !== 0n;
   const bearsTax = purchaseTypes.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;

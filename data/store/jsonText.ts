@@ -1,5 +1,5 @@
 /**
- * Parses a column of JSON text. Gives `undefined` for an empty column and for invalid JSON: other versions of the app
+ * Parses a column of JSON text. Returns `undefined` for an empty column and for invalid JSON: other versions of the app
  * write these columns too, and one unreadable row must not fail a whole list.
  */
 export function readJson(json: string | null): unknown {

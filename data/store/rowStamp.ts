@@ -61,7 +61,10 @@ export async function updateRow(
   await tx.execute(query.sql, query.params);
 }
 
-/** Marks a row as deleted. The row itself is kept, since another device would otherwise restore it. */
+/**
+ * Marks a row as deleted. The row itself is kept: the service ignores the removal of most rows, and the next download
+ * would restore the row.
+ */
 export function deleteRow(tx: Editor, table: TableName, id: string, stamps: Stamps): Promise<void> {
   return updateRow(tx, table, id, { deleted_at: stamps.now }, stamps);
 }

@@ -40,8 +40,8 @@ export function sqlList(values: readonly SqlValue[]): SqlQuery {
 }
 
 /**
- * Constant codes for an IN (…), written into the statement as text. When SQLite chooses an index, it considers such
- * codes, but not bound parameters.
+ * Constant codes for an IN (…), written into the statement as text. Unlike `sqlList`, they can be part of a plain
+ * string, which has no parameters.
  */
 export const sqlCodes = (codes: Iterable<string>): string => Array.from(codes, (code) => `'${code}'`).join(', ');
 

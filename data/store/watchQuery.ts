@@ -2,8 +2,8 @@ import type { CompanyDatabase, Row } from './database';
 import type { SqlQuery } from './sql';
 
 /**
- * Runs a query at most every 30 ms: a download changes many rows at once, and would otherwise run every open query
- * again for each row.
+ * Minimum time between two runs of a query. Without it, many changes in quick succession, e.g. during a download, would
+ * run every open query again each time.
  */
 const throttleMs = 30;
 

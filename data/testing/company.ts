@@ -5,7 +5,10 @@ import type { CompanyDatabase, SqlValue } from '../store/database';
 import { assertColumns } from '../store/sql';
 import { openTestDatabase } from './openTestDatabase';
 
-/** The test company that all tests use. Its ids are short words, so that rows in failed assertions are easy to read. */
+/**
+ * The ids of the test company and its records. They are short words, so that rows in failed assertions are easy to
+ * read.
+ */
 export const shop = {
   orgId: 'org',
   companyId: 'shop',
