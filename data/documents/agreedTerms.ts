@@ -9,7 +9,7 @@ import { readJson } from '../store/jsonText';
 import { int, str } from '../store/rowReaders';
 
 // Terms of a document that have no column of their own. They are stored as JSON in the column `agreed`. Amounts always
-// have columns, because reports, the service and older versions of the app read only those.
+// have columns, because reports and older versions of the app do not read this JSON.
 
 /** How a total is rounded: up, down or to the nearest multiple of the amount `to`. */
 export interface RoundingRule {
