@@ -35,8 +35,8 @@ export const DocTypeSets = {
 } as const;
 
 /**
- * Whether a document of this type uses the purchase prices of goods, not the sale prices. A purchase order does so,
- * too, although the firm issues it and not the supplier.
+ * Whether a document of this type uses the purchase prices of goods, not the sale prices. This applies to purchases,
+ * debit notes and purchase orders.
  */
 export const pricedAtCost = (docType: string): boolean =>
   DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;
@@ -46,12 +46,13 @@ export const bringsGoods = (docType: string): boolean =>
   DocTypeSpecs.find(docType)?.stockSign === 1 || docType === DocType.purchaseOrder;
 
 /**
- * Whether a document can have loyalty points. A return can only give points back if it names the bill that earned them.
+ * Whether a document can have loyalty points. A return needs the bill that it refers to, since it reverses the points
+ * of that bill.
  */
 export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>
   DocTypeSets.loyalty.has(docType) && (!DocTypeSets.returns.has(docType) || Boolean(refInvoiceId));
 
-/** Whether the user enters received or paid money when a document of this type is saved. */
+/** Whether received or paid money can be entered on a document of this type with this payment mode. */
 export function takesMoney(docType: string, paymentMode: string): boolean {
   const rows = DocTypeSpecs.find(docType)?.moneyRows ?? 'never';
   return rows === 'always' || (rows === 'credit_only' && paymentMode === 'credit');

@@ -41,7 +41,7 @@ interface Charge {
   readonly taxes: string;
 }
 
-/** Other records that refer to a document, and so limit its changes. */
+/** Links between a document and other records, which limit its changes. */
 export interface DocumentTies {
   /** Party and firm of each payment and bill that settles the document. */
   readonly settledBy: readonly Pick<DocumentFacts, 'partyId' | 'firmId'>[];
@@ -132,8 +132,8 @@ function chargesExcess(
 }
 
 /**
- * Checks a change of a bill that has returns. If the bill and its returns did not match before, the change is accepted
- * as long as the difference does not grow.
+ * Checks a change of a bill that has returns. The returned goods must stay on the bill with the same terms. If the bill
+ * and its returns did not match before, only a greater difference is refused.
  */
 function returnedBillRefusal(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
   if (returns.length === 0) return null;
@@ -169,8 +169,8 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Checks a change of the party. `ties` holds the document's links as they will be after the change. Links to bills and
-// payments of the new party are allowed. A link to any other party forbids the change.
+// Checks a change of the party. `ties` holds the links that the document will have after the change. Payments and
+// set-offs of the new party are allowed. Any other link forbids the change.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,
@@ -201,9 +201,10 @@ function endRefusal(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | 
 
 /**
  * Returns the reason why a document cannot be changed as planned, or null if it can. `before` is null for a new
- * document, and `after` for a document that is cancelled or deleted. `ties` are the document's links after the change.
+ * document, and `after` for a document that is cancelled or deleted. For a changed document, `ties` holds the links
+ * that it will have afterwards.
  * The app checks this before it offers a change and again when it saves, and the service checks each upload. All three
- * must use the same rule: a wrong change that one of them accepts would reach the books of all devices.
+ * must use the same rule: otherwise the service could refuse a change that a device has already saved.
  */
 export function changeRefusal(
   before: DocumentFacts | null,

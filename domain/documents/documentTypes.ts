@@ -89,13 +89,13 @@ export interface DocTypeSpec {
    */
   readonly moneyRows: 'always' | 'credit_only' | 'never';
   /**
-   * Whether the party is the supplier, and the firm is the buyer. Tax, reverse charge and input tax credit then depend
-   * on the supplier.
+   * Whether the document is a purchase or a debit note. Its tax, reverse charge and input tax credit then depend on the
+   * supplier.
    */
   readonly supplierIssued: boolean;
   /** Whether loyalty points can be earned, redeemed or given back on the document. */
   readonly loyalty: boolean;
-  /** Short code that is suggested as a number prefix. Empty for a type that is not numbered. */
+  /** Short code that is suggested as a number prefix. Empty for an expense, which the app does not number. */
   readonly numberCode: string;
   /** English name for the narration of journal entries. */
   readonly narration: string;

@@ -37,7 +37,7 @@ export interface GoodsLeft {
 export const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
 /**
  * Converts a quantity in base units to the line's unit. It is rounded: twelve pieces that were returned one by one make
- * a whole box, though each was stored as a rounded twelfth.
+ * a whole box, though each counts as a rounded twelfth.
  */
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
@@ -48,7 +48,7 @@ interface Place {
   readonly likeness: Likeness;
   qty: Decimal;
   freeQty: Decimal;
-  /** Whether goods were taken from this line by a return that does not name it. */
+  /** Whether a return that does not name this line may have taken goods from it. */
   guessed: boolean;
 }
 

@@ -31,10 +31,10 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 
 /**
  * Rounds the total off. `total` adds up the rounded taxes and `exact` the unrounded ones, so the two can differ by a
- * paisa. If the wrong one were rounded off, the bill could be wrong by a whole rupee. So the higher one is used, or the
- * lower one if totals are rounded up.
- * For example, a soap at ₹10 including tax has a total of 8.47 + 0.76 + 0.76 = ₹9.99, which would be rounded down to
- * ₹9. For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
+ * few paise. Rounding off the wrong one could change the bill by a whole rupee. So the higher one is used, or the lower
+ * one if totals are rounded up.
+ * For example, a soap at ₹10 including tax has a `total` of 8.47 + 0.76 + 0.76 = ₹9.99. Rounded down, it would cost ₹9.
+ * For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
  */
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
@@ -63,8 +63,8 @@ function sumLines(lines: readonly GstLineResult[]): Sums {
 const allTaxes = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => cgst.plus(sgst).plus(igst).plus(cess).plus(other);
 
 /**
- * Computes the taxes and totals of a document. This is the only place that does so: the editor calls it on every key
- * press, and its result is posted to the ledger.
+ * Computes the taxes and totals of a document. The editor shows the result while the user types, and the same function
+ * computes the amounts that are posted to the ledger.
  */
 function compute(input: GstDocInput): GstDocResult {
   if (input.lines.length === 0) throw new GstCalculationError('no_lines');
@@ -81,8 +81,8 @@ function compute(input: GstDocInput): GstDocResult {
   const charges = sumLines(lines.filter((_, index) => input.lines[index]?.kind === 'charge'));
   const itemsTax = allTaxes(sums).minus(allTaxes(charges));
 
-  // Sums are rounded, and not the taxes of single lines. The sum of rounded taxes would differ from the GST return by a
-  // paisa for every few lines.
+  // The sums are rounded, not the taxes of single lines. Otherwise the tax of a long bill could be several paise more
+  // or less than the tax on its taxable total.
   const taxes = {
     cgst: roundToPaisa(sums.cgst),
     sgst: roundToPaisa(sums.sgst),

@@ -16,8 +16,8 @@ interface LineSetting {
 const untaxed: TaxAmounts = { cgst: zero, sgst: zero, igst: zero, cess: zero, other: zero };
 
 /**
- * Whether all tax is IGST, even within one state. This applies to exports and to supplies to special economic zones
- * (SEZ), if tax is paid on them.
+ * Whether all GST is charged as IGST, even within one state. This applies to exports and to supplies to special
+ * economic zones (SEZ), if tax is paid on them.
  */
 export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || supplyType === 'sez_igst';
 

@@ -8,7 +8,7 @@ export interface GstSides {
   readonly registration: GstRegistration;
 }
 
-/** Whether the party of a document of this type is the supplier, and the firm is the buyer. */
+/** Whether a document of this type is a purchase or a debit note. Its tax then depends on the supplier. */
 export function supplierIssued(docType: string): boolean {
   return DocTypeSpecs.find(docType)?.supplierIssued === true;
 }

@@ -1,6 +1,6 @@
 /**
  * GST state codes with name and Hindi name. Codes are texts, since some begin with 0. The codes 25 and 28 are missing,
- * because these states were merged into 26 and 37.
+ * because 26 and 37 have replaced them.
  * Only the first Hindi name is shown. Names after a comma are other words that people search for.
  */
 export const gstStates = [

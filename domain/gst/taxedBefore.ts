@@ -33,8 +33,8 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 
 /**
  * Returns the GST registration for a stored document that is changed: the registration that applied when the document
- * was made, not the firm's current one (`today`). Otherwise, editing only the note of an old bill could change its
- * taxes.
+ * was made. Otherwise, editing only the note of an old bill could change its taxes. The firm's current registration
+ * (`today`) is only used if the document does not tell whether it was taxed.
  */
 export function registrationAsBilled(
   today: GstRegistration,
@@ -43,7 +43,7 @@ export function registrationAsBilled(
   if (taxed === null) return today;
   if (supplierIssued(docType)) {
     if (!taxed) return 'composition';
-    // An unregistered firm charges no tax, but pays the tax that its suppliers charge.
+    // Both registrations mean that a purchase has tax: suppliers charge it to an unregistered firm as well.
     return today === 'unregistered' ? today : 'regular';
   }
   if (taxed) return 'regular';

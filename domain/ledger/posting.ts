@@ -21,7 +21,7 @@ export type PostingRefusal =
   | 'unknown_doc_type';
 
 /**
- * Thrown for an entry that cannot be posted. No part of it is stored. The text is for logs only: screens use the code.
+ * Thrown for an entry that cannot be posted. No part of it is stored. The code decides which message the screen shows.
  */
 export class PostingError extends Error {
   override name = 'PostingError';

@@ -56,8 +56,8 @@ export function visibleRows(list: PickList, rows: readonly TrackedRow[], showAll
 }
 
 /**
- * 1 if an entry adds stock, and -1 if it removes stock. 0 for estimates, orders, challans and expenses, which do not
- * change stock.
+ * 1 if an entry adds stock, and -1 if it removes stock. 0 for entries that do not change stock, such as estimates,
+ * orders and expenses.
  */
 export function stockSign(kind: EntryKind): -1 | 0 | 1 {
   if (kind === 'adjust_out') return -1;

@@ -65,7 +65,8 @@ const { cash, bank } = Accounts;
 
 /**
  * The accounts that each kind of transfer debits and credits. "BANK" stands for a bank account that the user chooses:
- * the receiving one (`to`) for the debit, and the paying one (`from`) for the credit.
+ * the receiving one (`to`) for the debit, and the paying one (`from`) for the credit. For a cheque, the user can also
+ * choose cash.
  */
 const rules: Record<TransferKind, Rule> = {
   cash_to_bank: { from: 'none', to: 'bank', debit: bank, credit: cash },

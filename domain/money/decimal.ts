@@ -1,8 +1,8 @@
 import { Decimal as BaseDecimal } from 'decimal.js';
 
 /**
- * The only decimal type of the app. Always import it from here, since a `Decimal` of the library itself rounds by other
- * rules.
+ * The only decimal type of the app. Always import it from here: a `Decimal` of the library itself rounds to 20 digits
+ * instead of 40.
  */
 export const Decimal = BaseDecimal.clone({
   precision: 40,

@@ -1,7 +1,6 @@
 /**
- * Converts an amount in minor units to a bigint. Returns null unless it is a whole number from 0 to 2^53 - 1, since the
- * database does not store larger ones exactly. Forms and records have such amounts as numbers, the ledger has them as
- * bigints.
+ * Converts an amount in minor units to a bigint. Returns null unless it is a whole number from 0 to 2^53 - 1, since a
+ * larger number would not be exact. Forms and records have such amounts as numbers, the ledger has them as bigints.
  */
 export function wholeMinor(amount: bigint | number): bigint | null {
   const exact = Number(amount);

@@ -48,8 +48,8 @@ test("prefixes are suggested from the firm's other prefixes, the year, the type 
     { value: 'INV-', kind: 'code' },
     { value: 'ASM-', kind: 'initials' },
   ]);
-  // A prefix is suggested only once, with the first reason for it. A type without a code, or a name without Latin
-  // letters, gives no suggestion.
+  // A prefix is suggested only once, with the first reason for it. Nothing is suggested from a type without a code,
+  // from a name without Latin letters, or from a year that is too long for a prefix.
   expect(BillNumbers.prefixSuggestions(['INV-'], '24-25', 'sale', 'I N V').map((one) => one.kind)).toEqual([
     'most_used',
     'fy',

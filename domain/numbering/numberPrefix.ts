@@ -24,13 +24,13 @@ const paymentCodes: ReadonlyMap<string, string> = new Map([
   ['payment_out', 'PAY'],
 ]);
 
-/** Short code of a document type or payment kind. Empty for a type that is not numbered, such as an expense. */
+/** Short code of a document type or payment kind. Empty for an expense, which the app does not number. */
 export const docTypeCode = (docType: string): string =>
   DocTypeSpecs.find(docType)?.numberCode ?? paymentCodes.get(docType) ?? '';
 
 /**
- * Initials of a firm's name, such as "ASM" for "Apex Stationery Mart". They are one character shorter than a prefix may
- * be, to leave room for a hyphen.
+ * Initials of a firm's name, such as "ASM" for "Apex Stationery Mart". They are at least one character shorter than the
+ * longest prefix, to leave room for a hyphen.
  */
 export function initials(name: string): string {
   const words = name.split(/[^A-Za-z0-9]+/);

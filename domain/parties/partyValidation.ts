@@ -115,7 +115,7 @@ const fits = (text: string, pattern: RegExp) => text === '' || pattern.test(text
 
 export const isPincodeOrBlank = (text: string): boolean => fits(text.trim(), /^[1-9]\d{5}$/);
 
-/** All problems of a party, at most one for each rule, in the order of the form's fields. */
+/** All problems of a party, at most one for each rule. */
 export function validateParty(fields: PartyFields): Problem[] {
   const kind = fields.kind ?? '';
   const gstType = fields.gstType ?? '';

@@ -54,7 +54,10 @@ export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigi
   return (way === side) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
 
-/** All that is open between the company and a party. Every statement about who owes what is computed from it. */
+/**
+ * All that is open between the company and a party. The forms for bills and payments compute from it what is owed and
+ * which credit can be used.
+ */
 export interface PartyAccount {
   /** The party's balance in the ledger. Above 0 if the party owes. */
   readonly balanceMinor: bigint;

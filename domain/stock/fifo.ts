@@ -73,7 +73,7 @@ const costOf = (parts: readonly CostPart[]) => sum(parts.map((part) => part.qty.
 
 /**
  * Computes the cost of issues and the value of stock by first in, first out (FIFO), for any number of items.
- * `fallbacks` holds the unit cost of each item for units that are issued before any were received.
+ * `fallbacks` holds the unit cost of each item for units that are issued while none are in stock.
  */
 function run(
   events: readonly FifoEvent[],

@@ -40,7 +40,7 @@ export class Pool {
   private head = 0;
   /**
    * Units that were issued before they were received, oldest first. `part` is always the last of the `parts` of its
-   * issue. Entries before `shortHead` were covered by later receipts.
+   * issue. Entries before `shortHead` are settled: the units were received later, or were returned.
    */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
   private shortHead = 0;

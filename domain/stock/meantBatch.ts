@@ -51,8 +51,8 @@ export function mayBeBatch(one: Details, other: Details): boolean {
  * one. If there are several, the user has to choose.
  * Users often leave out details such as the MRP. Without this search, the sale would go to a second batch without
  * stock, and the real one would never become empty.
- * Batches in stock come first. If all are sold out, batches that have only a number are left out: they may have been
- * created by a sale, and never received.
+ * Batches in stock are preferred to sold-out ones. A sold-out batch that has only a number is the last choice: it may
+ * have been created by a sale, and never received.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);

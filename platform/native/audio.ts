@@ -27,10 +27,7 @@ export async function requestMic(): Promise<boolean> {
   }
 }
 
-/**
- * Switches the recording mode of an iPhone. It can only record in this mode, and plays no audio until the mode is
- * turned off.
- */
+/** Lets an iPhone record, or turns this off again. Other phones need no such switch. */
 async function allowRecording(on: boolean) {
   if (System.OS !== 'ios') return;
   await setAudioModeAsync({ allowsRecording: on, ...(on && { playsInSilentMode: true }) }).catch(() => undefined);

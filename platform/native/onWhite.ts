@@ -90,7 +90,7 @@ function* whitened(base64: string): Generator<void, string | null> {
 
 /**
  * Draws a PNG from the phone's own encoder on a white background, and returns it as a BMP. Both are Base64. Null if the
- * PNG has no transparency. Needed before encoding a JPEG, since the phone makes transparent pixels black and offers no
+ * PNG has no alpha channel. Needed before encoding a JPEG, since the phone makes transparent pixels black and offers no
  * other background. The conversion takes seconds on the thread that handles taps, so it pauses every few milliseconds.
  */
 export async function onWhite(base64: string): Promise<string | null> {

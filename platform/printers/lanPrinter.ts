@@ -45,7 +45,7 @@ export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, ti
       }
     });
     socket.on('error', finish);
-    // If the printer closes the connection too early, it has only printed a part of the bill.
+    // If the printer closes the connection too early, it may have printed only a part of the bill.
     socket.on('close', () => finish(written ? undefined : new Error('the printer closed the connection too early')));
   });
 }

@@ -1,7 +1,7 @@
 import type { CommonPowerSyncDatabase, PowerSyncBackendConnector, SyncStreamConnectionMethod } from '@powersync/common';
 import type { CompanyDatabase } from '@/core/device/platform';
 
-// Importing the enum itself would load the whole sync client, which some platforms load later.
+// The enum is imported as a type only, so its value is written out here.
 const HTTP = 'http' as SyncStreamConnectionMethod;
 
 /** Name of the file with one company's database, the same on all platforms. */

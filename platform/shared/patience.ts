@@ -48,8 +48,8 @@ const mostConnections = 6;
 const probeMs = 2000;
 
 /**
- * Uses up the idle connections to the server. After a network failure they may be dead without an error, and each of
- * the next requests would take one of them and time out.
+ * Sends a short request over each idle connection to the server, so that dead ones are closed. After a network failure,
+ * a connection can be dead without an error, and each of the next requests would take such a connection and time out.
  */
 function dropIdleConnections(fetch: typeof globalThis.fetch, url: string): void {
   const { origin } = new URL(url);

@@ -70,6 +70,7 @@ export async function share(device: SharingDevice, file: SavedFile | null, reque
   const link = shareLink(request.channel, request, device.os);
   if (link && (await opened(device, link))) return shareFile?.();
   if (shareFile) return shareFile();
-  // No other way to share is left, so an error must reach the caller. Otherwise the bill would be counted as printed.
+  // No other way to share is left, so an error must reach the caller. Otherwise the app would report that the bill was
+  // shared.
   if (link) await device.open(webLink(link));
 }

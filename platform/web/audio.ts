@@ -40,8 +40,7 @@ export async function requestMic(): Promise<boolean> {
 
 export const webAudio = (): PlatformAudio =>
   createAudio({
-    // Requests the microphone only if it is not allowed yet, since `open` requests it again: a browser that does not
-    // remember the answer would ask the user twice.
+    // Requests the microphone only if it is not allowed yet, since `open` requests it in any case.
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);

@@ -64,8 +64,8 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   const db = asCompanyDatabase(new PowerSyncDatabase({ schema, opened, sync: { worker: SYNC_WORKER } }));
   keepLogShort(db);
   shareSync(db, companyId);
-  // Asks the browser to keep the data permanently. If it runs out of space, it would otherwise delete the data,
-  // including bills that were not uploaded yet.
+  // Asks the browser to keep the data permanently. Otherwise it may delete the data when space runs out, including
+  // bills that were not uploaded yet.
   void navigator.storage.persist().catch(() => undefined);
   return db;
 };

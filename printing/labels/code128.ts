@@ -36,8 +36,7 @@ export function code128Values(text: string): number[] {
   let inPairs = /^\d\d/.test(text);
   const values = [inPairs ? START_C : START_B];
   for (let at = 0; at < text.length; at += inPairs ? 2 : 1) {
-    // Set C holds two digits in one value. For fewer than four digits, switching to it would take more room than it
-    // saves.
+    // Set C holds two digits in one value. For fewer than four digits, switching to it would save no room.
     const pairs: boolean = (inPairs ? /^\d\d/ : /^\d{4}/).test(text.slice(at));
     if (pairs !== inPairs) values.push(pairs ? CODE_C : CODE_B);
     inPairs = pairs;

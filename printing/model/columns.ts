@@ -22,8 +22,8 @@ export const availableColumnKeys = [
 ] as const;
 
 /**
- * The columns for details of batches and serial numbers. They appear when a line has such details, and cannot be
- * arranged.
+ * Details of batches and serial numbers, which the company cannot arrange as columns. Most of them get a column by
+ * themselves if the company prints the detail and a line has it.
  */
 export const reservedColumnKeys = [
   'batch_no',

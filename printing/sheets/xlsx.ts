@@ -96,7 +96,7 @@ export interface NamedSheet {
 
 const sheetPath = (_: NamedSheet, index: number) => `worksheets/sheet${index + 1}.xml`;
 
-/** A workbook (XLSX) of several sheets. Each column is as wide as its content, and there are no other styles. */
+/** A workbook (XLSX) of several sheets. It sets the widths of the columns, and has no other styles. */
 export function xlsxSheetsBytes(sheets: readonly NamedSheet[]): Uint8Array {
   const paths = sheets.map(sheetPath);
   const listed = sheets.map(

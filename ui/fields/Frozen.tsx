@@ -13,7 +13,10 @@ interface FrozenProps {
   readonly children?: ReactNode;
 }
 
-/** Blocks taps and keys while the form is saved. It does not grey the form out, because a save takes only a moment. */
+/**
+ * Blocks taps and keys in a form, e.g. while it is saved. It does not grey the form out, because a save takes only a
+ * moment.
+ */
 export function Frozen({ frozen, style, children }: FrozenProps) {
   return (
     <View style={[style, frozen && untouchable]}>

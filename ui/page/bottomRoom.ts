@@ -13,8 +13,8 @@ export const BottomRoomProvider = CoveredContext.Provider;
 export const useCovered = (): number => useContext(CoveredContext) ?? 0;
 
 /**
- * Free space that a page leaves at its lower end. Otherwise a bar or notice would cover the last line of a list for
- * good.
+ * Free space that a page leaves at its lower end. Otherwise a bar or notice would cover the last line of a list, even
+ * when the user has scrolled to the end.
  */
 export function useBottomRoom(): number {
   const { bottom } = useSafeAreaInsets();

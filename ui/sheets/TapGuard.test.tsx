@@ -5,7 +5,7 @@ import { guardTap } from './TapGuard';
 const put = (type: string, clientX: number) =>
   document.body.dispatchEvent(new PointerEvent(type, { clientX, clientY: 100, bubbles: true }));
 
-/** Calls `guardTap`, and returns the x position of the cover that it places. */
+/** Calls `guardTap`, and returns the x position of the middle of the cover that it places. */
 function covered(): number {
   guardTap();
   return Number.parseFloat((document.body.lastElementChild as HTMLElement).style.left) + REACH;

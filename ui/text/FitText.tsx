@@ -7,7 +7,10 @@ export interface FitTextProps extends TextProps {
   readonly least?: number;
 }
 
-/** One line of text that shrinks to fit, and is never cut off: half of a number would look like a whole one. */
+/**
+ * One line of text that shrinks to fit, down to the size `least`. Otherwise a number would be cut off, and half of it
+ * would look like a whole one.
+ */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const size = StyleSheet.flatten(props.style)?.fontSize;
   const scale = typeof size === 'number' ? Math.min(1, least / size) : 0.6;

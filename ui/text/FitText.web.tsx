@@ -27,7 +27,10 @@ function shrink(line: HTMLElement, smallest: number) {
   } while (size >= least && isCut(line));
 }
 
-/** One line of text that shrinks to fit, and is never cut off: half of a number would look like a whole one. */
+/**
+ * One line of text that shrinks to fit, down to the size `least`. Otherwise a number would be cut off, and half of it
+ * would look like a whole one.
+ */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const text = useRef<unknown>(null);
   useLayoutEffect(() => {

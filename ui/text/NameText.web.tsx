@@ -8,9 +8,9 @@ import { Text } from './Text';
  */
 const END = 10;
 /**
- * Matches the last ten letters of a name, where its second part begins. Combining marks of Hindi letters do not count
- * as letters. Otherwise the second part of a name with "100 टैबलेट" would be only "टैबलेट", and the number could be cut
- * off.
+ * Matches the last ten letters of a name. The second part begins at the first space among them. Combining marks of
+ * Hindi letters do not count as letters. Otherwise the second part of a name with "100 टैबलेट" would be only "टैबलेट",
+ * and the number could be cut off.
  */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 

@@ -91,7 +91,7 @@ function untaxedInwardRows(inward: readonly ReturnLine[]) {
 }
 
 /**
- * The rows of a GSTR-3B by section, with credit and debit notes subtracted. All lines of the form are listed, even if
+ * The rows of a GSTR-3B by section, with credit and debit notes subtracted. The form's fixed lines are listed even if
  * they are 0.
  */
 export const gstr3bSections = (outward: readonly ReturnLine[], inward: readonly ReturnLine[]) => ({

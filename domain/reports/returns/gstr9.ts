@@ -94,8 +94,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // An expense does not store its supplier's GST type, so `gstType` comes from the party, which may have changed
-    // since. Taxed lines are left out, because a supplier under the composition scheme charges no tax.
+    // Taxed lines are left out, because a supplier under the composition scheme charges no tax. For an expense, the GST
+    // type can be wrong: it is not stored with the expense, but comes from the party.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }

@@ -26,8 +26,8 @@ export interface ReturnBill {
   readonly reverseCharge: boolean;
   readonly totalMinor: bigint;
   /**
-   * The bill that a credit or debit note refers to. If that bill is not in the books, `totalMinor` is 0 and `gstin` is
-   * null.
+   * The bill that a credit or debit note refers to. For other documents, or if that bill is not in the books,
+   * `totalMinor` is 0 and `gstin` is null.
    */
   readonly named: {
     readonly number: string;
