@@ -6,7 +6,8 @@ import type { RowData } from '../store/companyRows';
 export type FieldChanges = Readonly<Record<string, { readonly from: unknown; readonly to: unknown }>>;
 
 /**
- * Columns that the log leaves out: those that change with every save, and pictures, which have entries of their own.
+ * Columns that the log leaves out: those that the app fills by itself, e.g. times, and pictures, which have entries of
+ * their own.
  */
 const ignoredColumns = new Set(
   'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb past'.split(

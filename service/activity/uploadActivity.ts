@@ -48,8 +48,8 @@ interface Entry {
 }
 
 /**
- * Writes the changes of an upload to the company's activity log, in the user's terms: one entry for each record, and
- * none for its lines.
+ * Writes the changes of an upload to the company's activity log, in the user's terms: a bill has one entry, and its
+ * lines have none.
  */
 export function recordUpload(store: Store, { device, userId, changes, refusal }: ReceivedUpload): void {
   const { companyId, deviceId } = device;
@@ -81,8 +81,7 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   const { table, id: rowId, before, after } = change;
   if (!after) return [];
   const subject = subjects[table];
-  // Built-in accounts are not logged, since no user creates them: they come with the company, or with the first bill
-  // that needs them.
+  // Built-in accounts are not logged: they come with the company, and no user creates them.
   if (subject) return table === 'accounts' && after.is_system === 1 ? [] : recordEntry(subject, change, after);
   switch (table) {
     case 'stock_transfers': {
@@ -159,8 +158,8 @@ function pictureVerb(before: RowData | null, after: RowData): string | null {
 }
 
 /**
- * Changes of stock without a document: opening stock, adjustments and transfers. There is one entry for each item, with
- * the sum of its batches.
+ * Changes of stock without a bill: opening stock, adjustments and transfers. There is one entry for each item and kind
+ * of change, with the sum of its batches.
  */
 function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const moved = changes.flatMap(({ table, after }) => {

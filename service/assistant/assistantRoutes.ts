@@ -23,7 +23,7 @@ export function openAssistant(store: Store): void {
 }
 
 /**
- * The assistant's sessions, credits and settings, and the two routes of its gateway (`/turn` and `/outcome`). The app
+ * The assistant's sessions, credits and settings, and the HTTP routes of its gateway (`/turn` and `/outcome`). The app
  * gets the gateway's address with each session; here it is this service.
  */
 export function assistantRoutes(store: Store) {

@@ -31,10 +31,7 @@ export function creditUsage(store: Store, companyId: string) {
   };
 }
 
-/**
- * Throws if this month's credits are used up. A turn that is sent again, e.g. after its session expired, is already
- * paid for and passes.
- */
+/** Throws if this month's credits are used up. A turn that was already paid for passes, in case it is sent again. */
 export function assertCredit(store: Store, companyId: string, turnId: string): void {
   if (creditUsage(store, companyId).credits_left_units > 0) return;
   if (store.get('SELECT 1 FROM ai_turns WHERE company_id = ? AND turn_id = ?', companyId, turnId)) return;

@@ -158,8 +158,8 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
   }
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (isOver(token)) {
-    // A replaced token was used after `overlapMs` had passed. Either this token or the newer one was stolen, so the
-    // session ends for the user and the thief alike.
+    // If a newer token has replaced this one, one of the two counts as stolen: the app stops using a replaced token
+    // within `overlapMs`. So the session ends for the user and the thief alike.
     const isCopy = token.renewed || token.ends_ms;
     if (isCopy) endSession(store, token.session_id);
     const code = isCopy ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';

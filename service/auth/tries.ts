@@ -14,7 +14,8 @@ export const triesTables = [
 
 /**
  * Counts an attempt before it is checked, so that guesses sent at the same moment count one by one. After five
- * attempts, all are refused for 15 minutes. Addresses without an account are counted in the same way.
+ * attempts, further ones are refused for 15 minutes. Attempts for an email address without an account are counted in
+ * the same way.
  */
 export function countTry(store: Store, what: string, refusal: Problem): void {
   store.transaction(() => {

@@ -51,8 +51,8 @@ export function companyRoutes(store: Store) {
 }
 
 /**
- * Runs after each upload, and updates what the upload affects besides its own rows: the list of issued bill numbers,
- * the times at which the device last synced and billed, pictures, and the activity log.
+ * Runs for each upload, and updates what the upload affects besides its own rows: the list of issued bill numbers, the
+ * times at which the device last synced and billed, pictures, and the activity log.
  */
 export const uploadListener =
   (store: Store): UploadListener =>

@@ -5,8 +5,8 @@ interface NodeBindings {
 }
 
 /**
- * IP address of the sender. Empty in tests, which use no network. Headers such as X-Forwarded-For are ignored, because
- * anybody can set them.
+ * IP address of the sender. Empty in tests that set none. Headers such as X-Forwarded-For are ignored, because anybody
+ * can set them.
  */
 export const askerAddress = ({ env }: Context): string =>
   ((env as NodeBindings | undefined)?.incoming?.socket.remoteAddress ?? '').replace(/^::ffff:/, '');

@@ -50,8 +50,8 @@ function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, po
 }
 
 /**
- * The address under which other devices can probably reach this PC. Returns null if the service listens on localhost
- * only, or if the PC has no network address.
+ * The address under which other devices can probably reach this PC. Returns null if `hostname` is "localhost", or if
+ * the PC has no IPv4 address in a network.
  */
 export function addressOnNetwork(hostname: string): string | null {
   if (hostname === 'localhost') return null;

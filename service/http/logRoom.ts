@@ -1,8 +1,5 @@
 const hourMs = 3600_000;
-/**
- * The most characters that one sender can add to the log in an hour. A phone that reports an error on every page stays
- * below this.
- */
+/** The most characters that one sender can add to the log in an hour. */
 const maxPerAsker = 256 * 1024;
 /**
  * The most characters that all senders together can add in an hour. Without this limit, error reports, which anybody

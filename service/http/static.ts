@@ -13,8 +13,7 @@ const types: Record<string, string> = {
 };
 
 /**
- * Matches files of the database worker, whose names end in a hash of their content. The app loads them three times at
- * each start.
+ * Matches files of the database worker, whose names end in a hash of their content. The app loads them at each start.
  */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 

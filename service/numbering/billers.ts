@@ -28,14 +28,14 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
 /**
  * Call this after the service's data was restored from a backup. Devices may have used bill numbers since the backup
  * was made, and the service would give out the same numbers again. So it gives out none until all devices that billed
- * in the week before the backup have uploaded their data again.
+ * in the last week before the backup have synced again.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
 export const isBillerAwaited = (store: Store, companyId: string): boolean =>
   store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;
 
-/** Call it when a device has uploaded its data again after a restore, or when it is removed. */
+/** Call this when a device syncs and the service lacks none of its data any more, or when the device is removed. */
 export const stopAwaiting = (store: Store, { companyId, deviceId }: SyncedDevice) =>
   store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 

@@ -37,7 +37,7 @@ function update(store: Store, companyId: string, { id }: CompanyRow, data: RowDa
 /**
  * The columns of a device that is new in the company, or comes back after its removal. It gets a letter that no device
  * had before, for its offline bill numbers. If it is the company's only device, it is the "sole" one, which uses the
- * shared numbers without asking the service.
+ * shared numbers even while it is offline.
  */
 function newPlace(devices: readonly CompanyRow[]): RowData {
   const last = devices.at(-1);
@@ -151,7 +151,8 @@ export function numberingDeviceRoutes(store: Store) {
 
 /**
  * Removes a device from billing. The sole device may have made bills that were never uploaded, so the next `skip`
- * numbers of each shared series are skipped. Returns the ranges of skipped numbers.
+ * numbers are skipped in the shared series of the current year, and of the year in which the device last synced.
+ * Returns the ranges of skipped numbers.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });

@@ -47,8 +47,8 @@ export function standInSql(form: ColumnForm): string {
 
 const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
 /**
- * Upper limit for numbers. A float above it has hardly any room for decimals, so a sum that includes such a number
- * would lose its decimals.
+ * Limit for numbers, which must be below it. A float above it has hardly any room for decimals, so a sum that includes
+ * such a number would lose its decimals.
  */
 const maxNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;
@@ -110,7 +110,10 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
 
 const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'piece', 'count', 'amount', 'balance']);
 
-/** Whether a device may upload this value in a column of this form. All values that pass also meet `readableSql`. */
+/**
+ * Whether a device may upload this value in a column of this form. All values that pass also meet `readableSql`, except
+ * null.
+ */
 export function fitsForm(form: ColumnForm, value: SqlValue): boolean {
   if (value === null) return typeof form === 'string';
   return wholes.has(form) ? fitsWhole(form, value) : fitsText(form, `${value}`);

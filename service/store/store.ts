@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 
 // Lets SQLite open names such as `file:…?mode=ro`, by which the reports attach this file. The driver reads the variable
-// only once, when it is loaded.
+// only once, when it opens the first database.
 process.env.SQLITE_USE_URI = '1';
 
 export type StoredValue = string | number | null | Uint8Array;

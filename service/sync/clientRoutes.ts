@@ -27,8 +27,8 @@ export function syncClientRoutes(store: Store) {
     membershipOrProblem(store, reader.companyId, reader.userId);
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
-    // Error 401 makes the device ask for a new sync token. The response to that request then tells the device to upload
-    // the data that the service lacks.
+    // Error 401 makes the device ask for a new sync token. The response to that request then tells the owner's device
+    // to upload the data that the service lacks.
     if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
       throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
     }

@@ -21,7 +21,8 @@ const uploadedMark = 2;
 
 /**
  * How far the operation ids jump after a restore if the clock is wrong. The jump must pass all ids that were used since
- * the backup was made. Ids follow the clock, and take almost four months to rise by this much. No backup is that old.
+ * the backup was made. At each start the ids continue from the clock, which takes almost four months to raise them by
+ * this much. The service keeps its own backups only for a week.
  */
 const idJump = 1e12;
 
@@ -119,8 +120,8 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
 }
 
 /**
- * Id of the document that a row uses up: the order or estimate that was billed, or the bill whose goods were returned.
- * A cancelled or deleted return uses up nothing.
+ * Id of the document that a row uses up: the document that was billed, e.g. an order, or the bill whose goods were
+ * returned. A cancelled or deleted return uses up nothing.
  */
 const sourceOf = ({ table, data }: CompanyRow) =>
   table === 'document_links'

@@ -35,8 +35,8 @@ interface Subject {
 }
 
 /**
- * The kinds of record that the notice of a refusal can name. If a refused transaction contains several of them, the
- * notice names the first in this list, e.g. the bill and not its links.
+ * The main kinds of record, for the notice of a refusal. If a refused transaction contains several of them, the notice
+ * names the first in this list, e.g. the bill and not its links.
  */
 const records: readonly { table: TableName; member?: string; docType: (row: RowData) => string }[] = [
   { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type ?? ''}` },
@@ -48,8 +48,8 @@ const records: readonly { table: TableName; member?: string; docType: (row: RowD
 ];
 
 /**
- * Tables that the app fills by itself beside the user's changes. Users would not miss these rows, so no notice names
- * them.
+ * Tables that the app fills by itself beside the user's changes. Users would not miss these rows, so a notice names one
+ * only if the transaction contains nothing else.
  */
 const automaticTables: ReadonlySet<TableName> = new Set<TableName>([
   'ai_aliases',
@@ -126,9 +126,9 @@ interface RefusedUpload {
 }
 
 /**
- * Stores a notice that tells the device why its upload was refused. If a new record was refused, the device gets the
- * notice before other changes. If an edit was refused, the notice must arrive together with the rows that undo the
- * edit: otherwise the app would also undo changes that were accepted just before.
+ * Stores a notice that tells the device why its upload was refused. If a new bill, payment, transfer or link was
+ * refused, the device gets the notice before other changes. If an edit was refused, the notice must arrive together
+ * with the rows that undo the edit: otherwise the app would also undo changes that were accepted just before.
  */
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;

@@ -8,8 +8,8 @@ import { lastUpload } from './uploads';
 export type Positions = Map<string, number>;
 
 /**
- * Refusals have a bucket of their own with priority 0. The client applies it even while its own uploads are waiting,
- * unlike all other changes.
+ * Refusals of new records have a bucket of their own with priority 0. The client applies it even while its own uploads
+ * are waiting, unlike all other changes.
  */
 const streams = [
   { urgent: 1, priority: 0, name: 'refusals' },
@@ -66,7 +66,8 @@ interface Connection {
 
 /**
  * Sends a device all changes that it lacks, in the sync client's protocol: a checkpoint, the operations up to it, and
- * its completion. Repeats this after each change, until the user may no longer read the company.
+ * its completion. Repeats this after each change, until the device disconnects or its user may no longer read the
+ * company.
  */
 export async function* syncLines(
   store: Store,

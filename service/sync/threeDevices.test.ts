@@ -12,8 +12,8 @@ type Device = Awaited<ReturnType<typeof openTestDevice>>;
 const items = ['soap', 'oil'];
 
 /**
- * Creates, edits and cancels bills of 100.00 on three devices that rarely sync. Gives the database of a new device that
- * has downloaded the result.
+ * Creates, edits and cancels bills on three devices that rarely sync. All goods cost 100.00. Gives the database of a
+ * new device that has downloaded the result.
  */
 async function trade(company: Company, seed: number, steps: number): Promise<CompanyDatabase> {
   const below = seeded(seed);

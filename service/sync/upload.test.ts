@@ -108,8 +108,8 @@ describe('a change that conflicts with one the device did not know is refused co
     const [march, april] = ['2026-03-31', '2026-04-01'];
     for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
     await counter.push();
-    // No device is marked as the only one that numbers bills. Otherwise the office's device would not renumber the
-    // counter's bills.
+    // No device is marked as the only one that numbers bills. Otherwise the office's device would give new numbers to
+    // the counter's bills.
     writeRows(
       company.store,
       company.companyId,

@@ -48,8 +48,8 @@ export const editedColumns = ({ data }: Change) =>
   Object.keys(data).filter((column) => !stampColumns.has(column) && !['printed_at', 'print_count'].includes(column));
 
 /**
- * Whether a change comes with postings. They would not fit a record that another device has changed in the meantime, so
- * such an edit is never merged.
+ * Whether a change saves a bill, payment or transfer, and so may come with postings. Postings would not fit a record
+ * that another device has changed in the meantime, so such an edit is never merged.
  */
 export const changesBooks = (change: Change) =>
   change.table in recordDate && (change.op === 'PUT' || editedColumns(change).length > 0);

@@ -7,8 +7,8 @@ import { emptyIsNothing, fitsForm } from '../store/readable';
 import type { Store } from '../store/store';
 
 /**
- * A shop may change all its items at once, with their pictures. If the service refused such an upload for its size, the
- * device could not upload anything after it.
+ * A shop may change all its items at once, with their thumbnails. If the service refused such an upload for its size,
+ * the device could not upload anything after it.
  */
 export const maxUploadBytes = 64 * 1024 * 1024;
 

@@ -91,7 +91,7 @@ const assistant = (d: TestDevice) => new AiRepository(d.db, d.hlc, { ...owner, u
 const anyone = Object.values(Perm);
 
 /**
- * Every action of the app that is uploaded, with the permissions of which the user needs at least one. Each action is
+ * Actions of the app that are uploaded, each with the permissions of which the user needs at least one. Each action is
  * one database transaction, and builds on the earlier ones of this list.
  */
 export const appTransactions: readonly (readonly [what: string, rights: readonly string[], work: Work])[] = [

@@ -22,7 +22,7 @@ export const westernDigits = (text: string) =>
 
 /**
  * Normalises a word, so that case, hyphens and a plural's "s" make no difference. Nor does the dot under a Devanagari
- * letter: it may be a character of its own, and most people leave it out.
+ * letter: it may be a character of its own, or missing.
  */
 export function wordKey(word: string): string {
   const plain = westernDigits(word.normalize('NFKD').toLowerCase())
@@ -73,7 +73,7 @@ export const everydayLexicon: Lexicon = new Map([
 ]);
 
 /**
- * The words of `everydayLexicon`, and all figures, columns and options of the report catalogue. Many of these, like
+ * The words of `everydayLexicon`, and the figures, options and rankable columns of all reports. Many of these, like
  * "net" and "current", also occur in names, so they are not in `everydayLexicon`.
  */
 export const fullLexicon: Lexicon = new Map([

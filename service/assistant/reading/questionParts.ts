@@ -20,8 +20,8 @@ export interface Intent {
 const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
 /**
- * The topics of a question. Each attempt to read the question takes the topics that it understands. If any topics are
- * left at the end, the attempt has failed.
+ * The topics of a question. Each attempt to read the question takes the topics that it understands. If any topics
+ * except `spareTopics` remain at the end, the attempt has failed.
  */
 export class Topics {
   private readonly remaining: Set<string>;

@@ -27,8 +27,8 @@ function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: givenField, anchored } of names) {
-    // A name without a word like "for" before it counts only if the report requires a name, as in "Asha khata". The
-    // unknown word in "online sales" is probably no name.
+    // A name without a word like "for" or "ka" beside it counts only if the report requires a name, as in "Asha khata".
+    // The unknown word in "online sales" is probably no name.
     const field =
       givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;

@@ -59,8 +59,8 @@ export const rankedSubjects: readonly ReportSubject[] = [
 ];
 
 /**
- * Questions about unpaid and overdue bills. A question that names a period is not answered: earlier bills may be
- * unpaid, too, and the user could take the answer for the sum of all unpaid bills.
+ * Questions about unpaid and overdue bills that name no period. The aging reports answer them, since they list the open
+ * bills of all periods. A question that names a period is answered from the list of sales or purchases.
  */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
   (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {

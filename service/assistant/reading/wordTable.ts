@@ -1,5 +1,6 @@
-// All words that the assistant knows, in English, Hinglish and Hindi. Commas separate the phrases, and "a|b" stands for
-// either word. Case, spaces, hyphens, a plural's "s" and the dot under a Devanagari letter make no difference.
+// The words that the assistant knows, in English, Hinglish and Hindi, and a few in Tamil. Commas separate the phrases,
+// and "a|b" stands for either word. Case, spaces, hyphens, a plural's "s" and the dot under a Devanagari letter make no
+// difference.
 
 const THIS = 'this|current|is|iss|इस';
 const LAST = 'last|previous|pichhle|pichle|pichhla|pichla|pichhli|pichli|पिछले|पिछला|पिछली';

@@ -24,8 +24,8 @@ import {
 const { sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed } = Accounts;
 
 /**
- * Accounts that have a line of their own in the trading part. All other accounts of the gross profit are listed by
- * name.
+ * Accounts that have a line of their own in the accounting view. This view lists all other accounts of the gross profit
+ * by name.
  */
 const named: readonly string[] = [sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed];
 
@@ -63,8 +63,8 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
 }
 
 /**
- * The simple view: sales and purchases with their tax, as shopkeepers know them. The tax is then subtracted in lines of
- * its own. Expenses and their tax are not part of these lines.
+ * The simple view: sales and purchases with their tax, as shopkeepers know them. The tax is then taken out again in
+ * lines of its own. Expenses and their tax are not part of these lines.
  */
 async function simpleLines(
   asked: Asked,

@@ -3,7 +3,7 @@ import { AppSchema, columnForm, type TableName } from '@/data/schema/schema';
 import { readableSql, standInSql } from '../../store/readable';
 
 /**
- * The tables that reports read. Others, such as pictures, old revisions and chats with the assistant, would only make
+ * The tables that reports read. Others, such as pictures, old revisions and the assistant's settings, would only make
  * the copy slower to build.
  */
 const names: readonly TableName[] = [
@@ -81,7 +81,10 @@ function createSql({ name, columns }: Table): string {
   return `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columnSql.join(', ')}) STRICT`;
 }
 
-/** The same tables, columns and indexes as on a device, so that the SQL of the app runs here unchanged. */
+/**
+ * The tables of `names`, with the same columns and indexes as on a device, so that the SQL of the app runs here
+ * unchanged.
+ */
 export const copiedTables: readonly CopiedTable[] = AppSchema.tables
   .filter((table) => names.includes(table.name as TableName))
   .map((table) => ({

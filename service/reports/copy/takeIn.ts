@@ -50,8 +50,8 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
 const isUnreadable = (error: unknown) => /malformed JSON|cannot store|constraint failed/.test(`${error}`);
 
 /**
- * Creates and fills all tables in an empty file. The indexes of a table are created after its rows: updating them row
- * by row would take several times as long.
+ * Creates and fills all tables in an empty file. The indexes of a table are created after its rows, since updating them
+ * row by row would take longer.
  */
 export function buildCopy(db: Database.Database, companyId: string): void {
   db.exec(`CREATE TABLE copied (op_id INTEGER NOT NULL, checksum INTEGER NOT NULL, schema INTEGER NOT NULL);
@@ -83,8 +83,8 @@ const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
 
 /** Copies all changes after an operation, and gives the ids of the items whose stock or cost may have changed. */
 export function catchUpCopy(db: Database.Database, companyId: string, afterOp: number): string[] {
-  // `urgent IN (0, 1)` matches all rows, but lets SQLite search the index by `op_id`. Without it, SQLite would read all
-  // rows that the company ever wrote.
+  // `urgent IN (0, 1)` matches all rows that have data, and lets SQLite search the index by `op_id`. Without it, SQLite
+  // would read all rows that the company ever wrote.
   db.prepare(
     `CREATE TEMP TABLE changed AS SELECT name, row_id, data FROM store.company_rows INDEXED BY company_rows_stream
       WHERE company_id = ? AND urgent IN (0, 1) AND op_id > ? AND name IS NOT NULL`,

@@ -23,7 +23,10 @@ async function movements(asked: Asked) {
   return { opening: moved.get(null) ?? 0n, moved };
 }
 
-/** Debit and credit of a record: its total is on one side, and the amount settled on the record itself on the other. */
+/**
+ * Debit and credit of a record. The total of a bill is on one side, and the amount settled on the bill itself on the
+ * other. A payment has only one side.
+ */
 function sides({ type, total, payment_types: money }: RecordRow, moved: bigint): Cells {
   if (total === null || !(DocTypeSets.posting.has(type) || type.startsWith('payment'))) return {};
   if (type === 'payment_in') return { credit: -moved, money_in: total };

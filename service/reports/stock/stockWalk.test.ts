@@ -31,8 +31,8 @@ interface Goods {
   readonly second: Unit;
   readonly factor: string;
   /**
-   * The test counts stock in whole parts, the smallest amount that can be typed. This is the number of parts in a base
-   * unit, and in a secondary unit.
+   * The test counts stock in parts, which are so small that each quantity that can be typed is a whole number of them.
+   * This is the number of parts in a base unit, and in a secondary unit.
    */
   readonly parts: readonly [base: number, second: number];
   /** The quantities that are bought and sold, as they are typed. */
@@ -183,7 +183,7 @@ async function openShelf(seed: number) {
   const isFollowed = ({ id, later }: Goods) => !later || followed.has(id);
   /**
    * Picks serial numbers for a line. Goods that come in get new numbers, or numbers that are out of stock. Goods that
-   * go out get numbers in stock; some are typed on the sale for the first time.
+   * go out get numbers in stock; some are typed on this bill for the first time.
    */
   function numbersFor(goods: Goods, pieces: number, comesIn: boolean): string[] {
     if (!goods.numbered && !(goods.later === 'serial' && isFollowed(goods))) return [];

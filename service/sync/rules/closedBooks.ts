@@ -14,8 +14,8 @@ const balances: ReadonlySet<unknown> = new Set(
 );
 
 /**
- * Whether a posting belongs to an opening balance, the opening stock of an item, or a stock count. These have no dated
- * record of their own.
+ * Whether a posting belongs to an opening balance, the opening stock of an item, or a stock adjustment. These have no
+ * dated record of their own.
  */
 function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowData): boolean {
   if (balances.has(type) || type === 'opening' || type === 'adjustment') return true;
@@ -23,8 +23,8 @@ function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowDa
 }
 
 /**
- * Before the lock date, opening balances and stock counts can only be changed by a user who may lock periods, and whose
- * device knew of the lock. Other fields of parties and items can still be changed.
+ * Before the lock date, opening balances, opening stock and stock adjustments can only be changed by a user who may
+ * lock periods, and whose device knew of the lock. Other fields of parties and items can still be changed.
  */
 export function checkClosedBooks(upload: Upload): void {
   const lock = settingOf(upload, lockDate);

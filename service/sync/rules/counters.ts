@@ -9,8 +9,8 @@ const counterOf = (series: RowData | null) => Number(series?.next_number ?? 1);
 const unusedCodes = 10_000;
 
 /**
- * Refuses a counter of item codes that is far ahead of the number of items. It could not be lowered again, and would
- * run out of codes.
+ * Refuses a counter of item codes that jumps ahead by far more than the number of items. It could not be lowered again,
+ * and would run out of codes.
  */
 function checkCodes(upload: Upload): void {
   const { store, sender } = upload;

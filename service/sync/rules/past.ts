@@ -9,8 +9,8 @@ import type { AppliedChange, Upload, Written } from '../upload';
 import { settingOf } from './settings';
 
 /**
- * Columns whose earlier values are needed by reports of past days: e.g. whether an item was kept in stock, the GSTIN of
- * a party, or the group of an account.
+ * Columns whose earlier values are needed by reports of past days: e.g. whether an item's stock was tracked, the GSTIN
+ * of a party, or the group of an account.
  */
 const remembered: Partial<Record<TableName, readonly string[]>> = {
   items: ['kind', 'track_stock', 'category_id', 'deleted_at'],

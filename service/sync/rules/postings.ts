@@ -78,8 +78,8 @@ function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void
 }
 
 /**
- * Opening balances and stock counts may only post to their own accounts. Otherwise a user with the permission to add
- * parties could change the cash balance.
+ * Opening balances, opening stock and stock adjustments may only post to their own accounts. Otherwise a user with the
+ * permission to add parties could change the cash balance.
  */
 function mayStandIn(upload: Upload, { source_type: type, source_id: id }: RowData, line: RowData): boolean {
   const isFrom = (source: object) => Object.values(source).includes(type);

@@ -27,8 +27,8 @@ function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow
 }
 
 /**
- * Whether another device has changed the bill's price, discount or points, without knowing of its returns. The goods
- * were then returned at the old price.
+ * Whether another device has changed the bill without knowing of its returns, in a way that is forbidden once goods
+ * were returned, e.g. its price. The goods were then returned on the old terms.
  */
 function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   const [former] = upload

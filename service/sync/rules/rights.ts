@@ -25,8 +25,9 @@ export const billing: AnyOf = [
 const stock = [Perm.stockAdjust, Perm.itemsWrite];
 
 /**
- * The permissions for uploading rows of a table, which are those for saving them in the app. Rows of all other tables
- * are only accepted as parts of a record, or are written by the service itself.
+ * The permissions for uploading rows of a table, which are those for saving them in the app. For some other tables the
+ * permission depends on the row, see `ofRow`. Rows of all remaining tables are only accepted as parts of a record, or
+ * are written by the service itself.
  */
 const ofTable: Partial<Record<TableName, AnyOf>> = {
   items: [Perm.itemsWrite],
@@ -103,7 +104,7 @@ function ofRecord(change: Written, row: RowData, docType: unknown): AnyOf[] {
   return editedColumns(change).map((column) => (endColumns.has(column) ? end : edit));
 }
 
-/** The permissions for postings without a record, such as opening balances and stock counts. */
+/** The permissions for postings without a record, such as opening balances and stock adjustments. */
 function ofPosting(upload: Upload, table: TableName, { source_type: type, source_id: id, item_id }: RowData): AnyOf {
   if (type === 'adjustment') return [Perm.stockAdjust];
   if (type === 'opening' || type === 'reversal') {
@@ -168,8 +169,8 @@ const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * The columns of stored rows that may be changed, by table. The app itself never changes the other columns, so no
- * permission allows it. Tables that are not listed here have no such limit.
+ * The columns of stored rows that may be changed, by table. The app itself never changes the other columns, except for
+ * details of a batch (see `bringsIn`), so no permission allows it. Tables that are not listed here have no such limit.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,

@@ -70,8 +70,8 @@ export function checkTies(upload: Upload): void {
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
     refusedLinks.push({ change, refusal });
   }
-  // The money was really received, and the bill was printed. So the payment and the bill are kept, and only the links
-  // between them are refused.
+  // The payment was really made, and the bill may be printed already. So both are kept, and only the links between them
+  // are refused.
   const now = new Date().toISOString();
   upload.write(refusedLinks.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
   const notified = new Set<unknown>();
