@@ -7,7 +7,7 @@ export default {
   rejectionReason_duplicate_number: 'Invoice number already used',
   rejectionReason_firm_mismatch: 'Firm does not match',
   rejectionReason_loyalty_short: 'Not enough loyalty points left',
-  rejectionReason_needs_refused: 'Linked to another entry that the server rejected',
+  rejectionReason_needs_refused: 'Linked to another entry that was rejected',
   rejectionReason_number_not_issued: 'Bill number not given to this device',
   rejectionReason_over_allocated: 'Bills linked are more than the payment',
   rejectionReason_over_linked: 'Bills linked are more than a bill owes',

@@ -2,7 +2,7 @@ export default {
   src_advanceAmount: 'Advance',
   src_advanceFrom: 'Advance from order {number}',
   src_advancePaidBack:
-    'The advance of {amount} will count as paid back. If it was not paid back, add it as a new payment.',
+    'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it again as a new payment.',
   src_advanceRow: 'Advance',
   src_advanceStuck: 'To remove this advance, for example after a cheque bounces, cancel this bill and duplicate it.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
@@ -47,13 +47,13 @@ export default {
   src_emptyPurchaseOrderTitle: 'No purchase orders yet',
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
-    "The order's advance is more than this bill. Reduce the advance on the order. The difference then counts as paid back. If it was not paid back, add it as a new payment.",
+    "The order's advance is more than this bill. First reduce the advance on the order. The difference is recorded as refunded. If it was not refunded, enter it again as a new payment.",
   src_err_advanceBilled:
     'This order cannot be cancelled or deleted, because a bill uses its advance. To refund the advance, open that bill and convert it to a return.',
   src_err_advanceAtBank:
     "The order's advance is more than this bill, and its cheque is already in the bank. First make this bill the same as the order, including the tax, and save. Next, convert the bill to a return. Then duplicate the order and bill the copy.",
   src_err_advanceOfPast:
-    "The order's advance is more than this bill. Cancel the order: its advance then counts as paid back today. If it was not paid back, add it as a new payment. Then duplicate the order and bill the copy.",
+    "The order's advance is more than this bill. Cancel the order, then duplicate it and make the bill from the copy. The advance is recorded as refunded today. If it was not refunded, enter it again as a new payment.",
   src_err_advanceKept:
     'The bill total cannot be less than its advance. To refund money, leave the bill as it was and convert it to a return.',
   src_err_chequeHolds:

@@ -31,7 +31,7 @@ export default {
   exp_expenseType: 'खर्च का टाइप',
   exp_featureMade: 'ऐप की बनाई हुई कैटेगरी',
   exp_gst: 'जीएसटी',
-  exp_gstOwed: 'नीचे “दी गई रकम” लिखने तक यह खर्च बाकी रहेगा।',
+  exp_gstOwed: 'जब तक नीचे “दी गई रकम” नहीं लिखेंगे, यह खर्च बाकी दिखेगा।',
   exp_indirectExpense: 'इनडायरेक्ट खर्च',
   exp_itemDescription: 'विवरण',
   exp_itemDescriptionHelp: 'आइटम के बारे में और जानकारी। बिल पर आइटम के नाम के नीचे दिख सकती है।',

@@ -7,7 +7,7 @@ export default {
   rejectionReason_duplicate_number: 'यह बिल नंबर पहले इस्तेमाल हो चुका है',
   rejectionReason_firm_mismatch: 'फ़र्म मेल नहीं खाती',
   rejectionReason_loyalty_short: 'इतने लॉयल्टी पॉइंट नहीं बचे हैं',
-  rejectionReason_needs_refused: 'इससे जुड़ी दूसरी एंट्री को सर्वर ने रिजेक्ट किया',
+  rejectionReason_needs_refused: 'इससे जुड़ी दूसरी एंट्री रिजेक्ट हो गई',
   rejectionReason_number_not_issued: 'यह बिल नंबर इस डिवाइस को नहीं दिया गया था',
   rejectionReason_over_allocated: 'बिलों में एडजस्ट की गई रकम पेमेंट से ज़्यादा है',
   rejectionReason_over_linked: 'एडजस्ट की गई रकम बिल की बाकी रकम से ज़्यादा है',

@@ -46,7 +46,7 @@ export default {
   xferStock_noCancel: 'नहीं, रहने दें',
   xferStock_noEdit: 'सेव किया हुआ ट्रांसफ़र बदल नहीं सकते। गलत हो, तो उसे सूची से हटाकर नया बनाएँ।',
   xferStock_noItems: 'कोई आइटम नहीं मिला',
-  xferStock_notFound: 'ट्रांसफ़र नहीं मिला',
+  xferStock_notFound: 'ट्रांसफ़र की एंट्री नहीं मिली',
   xferStock_period: 'अवधि',
   xferStock_qty: 'मात्रा',
   xferStock_qtyHelp: 'दिख रही यूनिट में लिखें कि कितना माल भेजना है।',
