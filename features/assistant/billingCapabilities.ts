@@ -23,7 +23,8 @@ export const recordOpenCapability: AssistantCapability<RecordOpenArgs> = {
 
 /**
  * What the assistant can do. The capabilities and their guides are the contract with the assistant's gateway, which
- * turns questions into intents. The app does not send them to the gateway, but checks every intent against them.
+ * turns questions into intents. The app does not send them to the gateway. It checks the arguments of each intent
+ * against the schema of the capability.
  */
 export const billingCapabilities: readonly AssistantCapability[] = [reportRunCapability, recordOpenCapability];
 

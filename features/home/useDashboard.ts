@@ -52,8 +52,8 @@ function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }:
 }
 
 /**
- * Data of the home screen. It stays correct in an app that is left open overnight: each render, and the return to the
- * app, reads the date again.
+ * Data of the home screen. It stays correct in an app that is left open overnight: the date is read again every minute,
+ * and when the user returns to the app.
  */
 export function useDashboard() {
   const t = useT();

@@ -74,7 +74,10 @@ class Notebook {
 
   sum = (records: readonly ExpectedRecord[]) => records.reduce((sum, { id }) => sum + this.open(id), 0n);
 
-  /** What the party owes as a customer ("in"), or what the shop owes it as a supplier ("out"). */
+  /**
+   * What the party owes the shop in total ("in"), or what the shop owes the party ("out"). One is the negative of the
+   * other.
+   */
   owed(party: string, way: Way): bigint {
     const side = (one: Way) => this.sum(this.of(party, one, 'bill')) - this.sum(this.of(party, one, 'return', 'money'));
     const receivable = side('in') - side('out') + (this.openingBalances.get(party) ?? 0n);

@@ -12,8 +12,8 @@ import { useSaleSettings } from '../shared/documents/saleSettings';
 const saved = { ok: true, message: 'settings_compositionSaved' } as const;
 
 /**
- * The switch for the composition scheme. It applies to the whole company, and is shown once one of its firms is
- * registered for GST.
+ * The switch for the composition scheme. It applies to the whole company, and is shown if GST is switched on and one of
+ * the firms is registered for it.
  */
 export function useCompositionScheme(): CompositionSwitch {
   const api = useApi();

@@ -38,8 +38,8 @@ export function settleName<Field extends NameField>(
 }
 
 /**
- * Returns the alias to learn when the user picks a record for an unclear name. Returns null if the record was not a
- * candidate: its name is not similar to the spoken one.
+ * Returns the alias to learn when the user picks one of the candidates for an unclear name. Returns null for any other
+ * record.
  */
 export const aliasOfPick = (choice: NameChoice | null | undefined, targetId: string): AliasPick | null =>
   choice?.candidates.some(({ id }) => id === targetId)

@@ -67,7 +67,8 @@ export function usePhoneAssistant() {
     },
     send() {
       if (voice.live || !assistant.text.trim()) return;
-      // A user who types does not need the prompt for the microphone. It would otherwise show again after each answer.
+      // A user who types does not need the prompt for the microphone. It would otherwise show again once the answer is
+      // closed.
       dismiss();
       void assistant.ask();
     },

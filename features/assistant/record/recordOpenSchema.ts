@@ -50,7 +50,10 @@ export const recordScreens = vocabularyOf(
   'record.open gave an empty enum',
 );
 
-/** Does not check which fields belong to which kind: `planRecord` ignores those that the kind does not use. */
+/**
+ * Does not check which fields belong to which kind. `planRecord` ignores a name, document type or number that the kind
+ * does not use.
+ */
 export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
   name: v.optional(spokenNameSchema),

@@ -101,10 +101,10 @@ function topFigures(
 }
 
 const figureWords = {
-  // These totals are after returns. The home screen does not subtract returns, so its totals can be higher.
+  // These totals are after returns. Today's sales on the home screen are before returns, so they can be higher.
   'sale total': 'assistant_afterReturns',
   'purchase total': 'assistant_afterReturns',
-  // These totals leave out money that was entered on the bills themselves, which is how most customers pay.
+  // These totals leave out money that was entered on the bills themselves.
   'payments money_in': 'assistant_onlyReceived',
   'payments money_out': 'assistant_onlyPaid',
 } as const;
@@ -144,8 +144,8 @@ function summaryFigures(ready: ReadyReport, result: ReportResult, t: T): Figures
 }
 
 /**
- * The title names everything that narrows the report: otherwise the number of unpaid bills could be taken for that of
- * all bills.
+ * The title names the chosen options and records: otherwise the number of unpaid bills could be taken for that of all
+ * bills.
  */
 function titleOf({ def, question: { enums, names } }: ReadyReport, t: T): string {
   const options = Object.entries(enums).map(([param, option]) => optionText(reportParam(def, param), option, t));

@@ -15,9 +15,8 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
 }
 
 /**
- * The figures of a card. The main figure is the requested one, or else the report's first. If the question limits the
- * report, e.g. to one status, other figures of 0 are left out: they are only 0 because the records behind them were not
- * counted.
+ * The figures of a card. The main figure is the requested one, or else the report's first. If the question has options,
+ * e.g. a status, other figures of 0 are left out: they may be 0 only because the question excludes their records.
  */
 export function answerMetrics(
   def: ReportDef,
@@ -41,7 +40,7 @@ export const TOP_ROWS = 3;
 
 /**
  * The rows with the highest or lowest values in a column. `partial` is true if the report has more rows than were
- * loaded. `nameOf` gives the text for a row's name, which can be a fixed one, e.g. for sales without a party.
+ * loaded. `nameOf` returns the text for a row's name, e.g. a fixed text for sales without a party.
  */
 export function rankRows(
   def: ReportDef,

@@ -51,11 +51,12 @@ function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): Repo
 }
 
 /**
- * Caches the page for the report's screen. With `updatedAt: 0` it counts as outdated, so the screen shows it at once
- * but also fetches the report again, and no card uses it as current.
+ * Caches the page for the report's screen. The screen shows it at once if it has enough rows, and fetches the report
+ * again in any case. `updatedAt: 0` marks the page as outdated, so that no card uses it as current.
  */
 function cacheForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
-  // The report's screen may be open behind the sheet, and would then show only this one row.
+  // The report's screen may be open behind the sheet, and would then show only the rows of this page, often a single
+  // one.
   if (queryClient.getQueryCache().find({ queryKey })?.getObserversCount()) return;
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [0] }, { updatedAt: 0 });
 }

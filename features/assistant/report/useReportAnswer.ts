@@ -157,7 +157,7 @@ export function useReportAnswer(
     unsupported,
     heard: turn?.text ?? '',
     /**
-     * The device could not read the data that the question needs. If the report itself fails, the card shows that
+     * Set if the device could not read the data that the question needs. If the report itself fails, `card` has the
      * error.
      */
     error: readFailed ? t('record_failed') : null,

@@ -28,10 +28,7 @@ export function chartBalance(minor: bigint): ChartBalance {
   return { value: absAmount(minor), side, label: side === 'zero' ? null : `acc_${side}` };
 }
 
-/**
- * Caches the formatted balances. Formatting thousands of them takes longer than everything else that a search or a
- * toggle does.
- */
+/** Caches the formatted balances, so that a search or a toggle does not format thousands of them again. */
 const balances = new WeakMap<ChartNode, ChartBalance>();
 
 /** A row in the chart of accounts. */

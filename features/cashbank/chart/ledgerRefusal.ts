@@ -2,7 +2,7 @@ import { notPermitted, type SaveRefusal } from '../../shared/editing/saveResult'
 
 /**
  * Returns why a ledger can be neither saved nor deleted, or null if it can. A system ledger cannot, because the app
- * posts to it by its code and group.
+ * itself posts to it.
  */
 export function ledgerRefusal(allowed: boolean, ledger: { readonly isSystem: boolean } | null): SaveRefusal | null {
   if (!allowed) return notPermitted;

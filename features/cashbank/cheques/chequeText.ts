@@ -22,8 +22,8 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
  */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, amountMinor, paidMinor } = cheque;
-  // The cheque cannot be removed from a locked record or an order. For these, the text suggests a bank payment in the
-  // other direction, which makes the amount owed again.
+  // The cheque cannot be removed from a locked record, or from an order, which may be billed by now. For these, the
+  // text suggests a bank payment in the other direction, which makes the amount owed again.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction });
   // A payment that consists only of this cheque has to be cancelled, since a payment without an amount cannot be saved.
   // An expense needs another way of payment.

@@ -19,7 +19,7 @@ const together = [
 ] as const;
 
 /**
- * Adds or changes an expense item. `name` is the first value for a new one, e.g. the text that the user searched for.
+ * Adds or changes an expense item. `name` is the initial name of a new item, e.g. the text that the user searched for.
  */
 export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | null; readonly name?: string }) {
   const t = useT();

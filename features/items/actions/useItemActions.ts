@@ -44,8 +44,7 @@ export function useItemActions() {
     },
     /**
      * Deletes an item. Its stock and the value of this stock are lost, so an item with stock is only deleted if
-     * `isSure` is true. If `isSure` is false, the result has the stock as text in `held`, and the caller has to ask the
-     * user.
+     * `isSure` is true. Otherwise the result has the stock as text in `held`, and the caller has to ask the user.
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;

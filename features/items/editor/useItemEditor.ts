@@ -203,7 +203,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     canWrite,
     ready: state.ready,
     notFound: stored.notFound,
-    /** Loading state and error of the item and of the lists that its form offers. */
+    /**
+     * Loading state and error of the item, its pictures and the lists that its form offers. The form does not wait for
+     * the pictures.
+     */
     read: allReads(stored, read, { ...pictures, isLoading: false }),
     isNew,
     target,

@@ -93,7 +93,10 @@ function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
 
 interface CheckOptions {
   readonly stockLocked?: boolean;
-  /** The form as it was loaded or last saved. An opening stock that is unchanged since is not checked again. */
+  /**
+   * The form as it was loaded or last saved. If the opening stock is unchanged since, its serial numbers are not
+   * checked again.
+   */
   readonly filled?: ItemForm | null;
 }
 
@@ -128,7 +131,7 @@ export function validateItemForm(
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
   }
-  // Warns if the item costs more than it sells for. Usually one of the prices is for a dozen and the other for a piece.
+  // Warns if the item costs more than it sells for. One of the prices may be for a dozen and the other for a piece.
   if (withoutTax(form, 'purchasePrice').gt(withoutTax(form, 'salePrice')) && !amountOrZero(form.salePrice).isZero())
     warnings.purchasePrice ??= 'items_aboveSalePrice';
   Object.assign(errors, customFieldErrors(form.custom, defs));

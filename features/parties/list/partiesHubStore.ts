@@ -31,7 +31,10 @@ const setTab = (tab: PartiesTab) => setState({ tab, selectedId: null, cleared: f
 const setFilter = (changes: Partial<PartiesFilter>) =>
   setState(({ filter }) => ({ filter: { ...filter, ...changes } }));
 
-/** Changes that other screens can make to the Parties tab. Its state is kept as long as the app runs. */
+/**
+ * Changes that other screens can make to the Parties tab. Its state is kept while the tab is closed, until another
+ * company is opened.
+ */
 export const partiesHubCommands = {
   select: (id: string | null) => setState({ selectedId: id, cleared: id === null }),
   openEditor: (editor: PartyEditorTarget) => setState({ editor }),

@@ -41,8 +41,8 @@ export interface PaymentSession {
   /** The text in the party search. Null while the search is closed. */
   readonly partySearch: string | null;
   /**
-   * Links made by hand, by payment kind, party and firm. They are restored when the user picks the wrong party and then
-   * the right one again.
+   * Links that are not automatic, by payment kind, party and firm: those made by hand, or that to the bill for which
+   * the editor was opened. They are restored when the user picks the wrong party and then the right one again.
    */
   readonly byHand: ReadonlyMap<string, BillLinks>;
 }

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import type { PaymentEditorModel } from './usePaymentEditor';
 
 /**
- * The number of bills that are shown at first. A thousand bills would take a second to draw, and push the fields below
- * them far down.
+ * The number of bills that are shown at first. A thousand bills would be slow to draw, and push the fields below them
+ * far down.
  */
 const FIRST_BILLS = 50;
 

@@ -41,8 +41,8 @@ export function barcodeItemOf(row: ItemListRow, showCost: boolean): BarcodeItem 
 }
 
 /**
- * Assigns the next free code to an item. If storing it on the item fails, the code is skipped for good: the series has
- * already moved on.
+ * Assigns the next free code to an item. If storing it on the item fails, the code can stay unused, since the series
+ * has already moved on.
  */
 export async function assignBarcodeCode(
   items: Pick<ItemRepository, 'assignNextCode' | 'setCode'>,

@@ -65,8 +65,8 @@ function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
 }
 
 /**
- * Removes taxes other than GST from a document under reverse charge. Nobody owes them there: the total and the books
- * leave them out, too.
+ * Removes taxes other than GST from a supplier's bill under reverse charge. Nobody owes them there: the total and the
+ * books leave them out, too.
  */
 function withoutUnowedTaxes(records: DocumentRecords): DocumentRecords {
   const { invoice, lines } = records;

@@ -29,7 +29,7 @@ export const documentTaxMinor = ({ cgstMinor, sgstMinor, igstMinor, cessMinor }:
 
 /**
  * The kind of GST that a document prints: within the state (CGST and SGST), between states (IGST), both, or none. If no
- * GST was charged, the place of supply decides.
+ * GST was charged although the GST scheme allows it, the place of supply decides.
  */
 export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMode {
   const withinState = invoice.cgstMinor > 0n || invoice.sgstMinor > 0n;

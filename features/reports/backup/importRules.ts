@@ -60,7 +60,7 @@ const countKeys = [
 export const stageOf = (job: ImportJob | null, uploading: boolean): string =>
   uploading ? 'uploading' : (job?.status ?? 'pick');
 
-/** The first day of the last financial year: bills of that year and the current one are imported in full. */
+/** The default start date of an import: the first day of the previous financial year. */
 export const defaultStartDate = (today: string, fyStartMonth = 4): string =>
   fyOf(fyStartOf(today, fyStartMonth) - 1, fyStartMonth).from;
 

@@ -4,7 +4,7 @@ import type { GstFixes } from './gstFixes';
 
 /**
  * GSTR-1 is checked again this long after a save, unless changes still wait for upload. Usually a finished upload
- * starts the check, but a save may have nothing to upload, and a very quick upload can go unnoticed.
+ * starts the check, but a save may have nothing to upload.
  */
 const UNSEEN_UPLOAD_MS = 2500;
 

@@ -98,7 +98,7 @@ function plainCellText(type: string, value: unknown, { t, printed }: CellContext
   }
 }
 
-/** Formats a value by its column's type. A value that does not fit the type is shown unchanged. */
+/** Formats a value by its column's type. An amount that is not a number and an unknown status are shown unchanged. */
 export function cellView(type: string, value: unknown, context: CellContext): CellView {
   const align = cellAlign(type);
   if (value == null || value === '') return { text: '', align };

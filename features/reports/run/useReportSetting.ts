@@ -26,7 +26,7 @@ export function useReportSetting(withBanks = true): { readonly setting: ReportSe
   const { fyStartMonth } = useSaleSettings();
   const options = useFirmOptions();
   const multiFirm = useMultiFirm();
-  // This query reads every bill. A company with a single firm needs no firm filter, so it is skipped there.
+  // This query reads every bill and payment. A company with a single firm needs no firm filter, so it is skipped there.
   const billing = useRecordQuery(
     options.length > 1 && !multiFirm ? FirmRepository.firmsWithDocumentsQuery(companyId) : null,
     FirmRepository.mapCount,

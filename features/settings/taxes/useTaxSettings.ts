@@ -48,7 +48,8 @@ function useTaxLists() {
 }
 
 /**
- * The company's tax rates and groups. Those in use can be neither changed nor deleted, since old bills refer to them.
+ * The company's tax rates and groups. Those that a bill, an item or another group uses can be neither changed nor
+ * deleted.
  */
 export function useTaxSettings() {
   const { orgId, companyId, repos } = useCompanyData();

@@ -192,7 +192,7 @@ const forms: Record<
   ],
 };
 
-/** Wrong values for fields that do not accept any text. In a party's form, the GSTIN also changes the state. */
+/** Wrong values for fields that accept only certain texts. In a party's form, the GSTIN also changes the state. */
 const wrongValues: Readonly<Record<string, string>> = {
   gstin: '29ABCDE1234F1ZW',
   gstType: 'overseas',

@@ -6,8 +6,8 @@ interface Question {
 }
 
 /**
- * Cancels or deletes the record that a question was opened for, and shows the result with the record's number. While
- * this is running, another press does nothing.
+ * Returns a function that cancels or deletes the record of an open question, and shows the result with the record's
+ * number. While it is running, another call does nothing.
  */
 export function useEnding(
   { target, submit }: Question,

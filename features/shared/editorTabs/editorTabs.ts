@@ -36,8 +36,8 @@ export interface EditorTabsState {
 export type OpenResult = 'focused' | 'limit' | 'opened';
 
 /**
- * The state without any tabs. All functions below return the same state object if nothing changes, so that nothing is
- * rendered again.
+ * The state without any tabs. The functions below return the same state object if the tab that they should change does
+ * not exist, so that nothing is rendered again.
  */
 export const emptyEditorTabs: EditorTabsState = { tabs: [], activeKey: null, minimized: false, mode: 'docked', seq: 0 };
 

@@ -17,7 +17,9 @@ export interface SelectableList<Row> {
   readonly clearFilters: () => void;
 }
 
-/** The selected row of a list, for layouts that show its record beside the rows. */
+/**
+ * The selected row of a list. If the layout shows its record beside the list, the first row is selected automatically.
+ */
 export function useRowSelection<Row extends { readonly id: string }>(
   { selectedId, cleared }: RowSelection,
   change: (selection: RowSelection) => void,

@@ -72,7 +72,8 @@ export function partyTxnStatus(row: Pick<PartyTxnRow, 'docType' | 'status' | 'ov
 }
 
 /**
- * The time that was entered, or else the time when the record was created, e.g. "05:07 PM". Empty if neither is valid.
+ * The time that was entered, or else the time when the record was created, e.g. "05:07 PM". Empty if that time is
+ * invalid.
  */
 export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'createdAt'>): string {
   const created = new Date(createdAt);

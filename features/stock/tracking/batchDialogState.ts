@@ -126,8 +126,9 @@ export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAc
 }
 
 /**
- * Rows with a quantity are never hidden, since they would be saved without being seen. When goods are sold, expired
- * batches come last: they are the oldest, and would otherwise be the first that the user sees.
+ * The rows to show. Those with a quantity are never hidden, since they would be saved without being seen. When goods
+ * are sold or removed, expired batches come last: they are the oldest, and would otherwise be the first that the user
+ * sees.
  */
 export function visibleBatchRows(
   state: BatchDialogState,

@@ -74,8 +74,9 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
 }
 
 /**
- * Rows without a quantity are skipped. If such a row has details of a new batch, the dialog is not saved, since the
- * details would be lost. Two rows with the same batch remain two picks.
+ * Returns the chosen batches, or the errors of the rows. Rows without a quantity are skipped. If such a row has details
+ * of a new batch, the dialog is not saved, since the details would be lost. Two rows with the same batch remain two
+ * picks.
  */
 export function saveBatchDialog(
   state: BatchDialogState,

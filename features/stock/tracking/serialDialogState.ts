@@ -165,7 +165,7 @@ export const notInStockWarning = (serialNo: string, lastBill: SerialStock['lastB
   lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 
 /**
- * Warns about selected serial numbers that are not in stock. They can still be sold, because the purchase is often
+ * Warns about selected serial numbers that are not in stock. They can still be sold, because the purchase may be
  * entered later.
  */
 export function serialWarnings(

@@ -25,7 +25,10 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly godownId?: string;
   /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
-  /** Id of the stored document that is being changed. Its own batches and serial numbers can be chosen again. */
+  /**
+   * Id of the stored document that is being changed, or of the item if its opening stock is. Its own batches and serial
+   * numbers can be chosen again.
+   */
   readonly changedId?: string;
   /** The quantities that other lines of the document take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];

@@ -61,8 +61,8 @@ export function useSerialDialog(
     return listedSerials(list, serials).filter(({ serialNo }) => !taken.has(fold(serialNo)));
   }, [list, serials, request]);
   const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
-  // Whether the entry adds stock. A serial number that is already in stock is then refused, since it would stand for
-  // two pieces.
+  // Whether this is an opening stock, or an adjustment that adds goods. A serial number that is already in stock is
+  // then refused, since it would stand for two pieces.
   const countsIn = request?.kind === StockEntryKind.opening || request?.kind === StockEntryKind.adjustIn;
   const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {
