@@ -84,8 +84,8 @@ export class ApiClient {
   private readonly options: ApiOptions;
   private inflight: Promise<boolean> | null = null;
   /**
-   * The number of sign-ins and sign-outs so far. If it has changed during a request, the user who made the request is
-   * no longer signed in.
+   * The number of sign-ins and sign-outs so far. If it has changed during a request, the session that made the request
+   * is over.
    */
   private session = 0;
   private lastChange: Promise<unknown> = Promise.resolve();
@@ -139,8 +139,8 @@ export class ApiClient {
     if (!storedToken) return false;
     const renew = async () => {
       const latest = await tokens.readRefresh();
-      // Another browser tab may have renewed the session already. A refresh token works only once, and a second use
-      // would end the session in both tabs.
+      // Another browser tab may have renewed the session already. If the replaced refresh token were used later, the
+      // service could take it for stolen and end the session in both tabs.
       return latest === storedToken ? this.exchangeToken(storedToken) : latest !== null;
     };
     return tokens.exclusively ? tokens.exclusively(renew) : renew();

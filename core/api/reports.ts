@@ -9,7 +9,7 @@ interface ReportColumn {
   readonly type: string;
 }
 
-/** The parts of a report that have the same field names here and in the service's answer. */
+/** The parts of a report that are always in the service's answer, under the same names as here. */
 interface ReportBody {
   readonly summary: readonly { readonly id: string; readonly type: string; readonly value: unknown }[];
   readonly columns: readonly ReportColumn[];

@@ -19,8 +19,8 @@ interface WireToken {
 
 export const syncCalls = (client: ApiClient) => ({
   /**
-   * Gets a token for the sync client. If the service's data was restored from an older copy, returns `forgottenAfter`
-   * instead: the last operation that both the service and this device know.
+   * Gets a token for the sync client. If an older backup of the service was restored, and this device has data that the
+   * backup lacks, returns `forgottenAfter` instead: the last operation that both the service and this device know.
    */
   async issueSyncToken(companyId: string, deviceId: string, position: number) {
     const wire = await client.request<WireToken | { forgotten_after: number }>({

@@ -80,8 +80,8 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
   /** The session of the displayed turn. The next question may have opened another session already. */
   let turnSession: ClosableSession | null = null;
   /**
-   * Changes with each new question, answer or cancellation. If it has changed since a question was asked, the reply to
-   * that question is ignored.
+   * Changes whenever a running question becomes outdated, e.g. by a new question or a cancellation. If it has changed
+   * since a question was asked, the reply to that question is ignored.
    */
   let request = 0;
 

@@ -15,7 +15,7 @@ export interface CompanyData {
   readonly companyId: string;
   readonly orgId: string;
   readonly deviceId: string;
-  /** The clock that stamps every row which this device writes. */
+  /** The clock that stamps the rows that this device writes. */
   readonly hlc: Hlc;
   readonly finalizer: Finalizer;
   readonly repos: CompanyRepos;

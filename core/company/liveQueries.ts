@@ -35,7 +35,7 @@ export const restingQuery: LiveQuery = {
 
 const tableNames: ReadonlySet<string> = new Set([...Object.keys(tableColumns), 'ps_crud']);
 
-/** Finds the tables of a query in its SQL text. Asking the database for them takes longer than most of our queries. */
+/** Finds the tables of a query in its SQL text, which saves a call to the database. */
 const tablesNamedIn = (sql: string) => [...new Set(sql.match(/\w+/g))].filter((word) => tableNames.has(word));
 
 /** A text that is equal for queries with the same SQL and parameters. */

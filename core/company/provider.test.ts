@@ -31,7 +31,10 @@ let log: string[];
 let onStep: (step: string) => Promise<void> | void;
 let files: Map<string, CompanyDatabase>;
 
-/** Each company has one real database, which stays when its session is closed. Only the network connection is fake. */
+/**
+ * Each company has one real database, which stays when its session is closed. Only opening, closing and syncing it are
+ * faked.
+ */
 async function openFile(companyId: string): Promise<CompanyDatabase> {
   const file = files.get(companyId) ?? (await openTestDatabase());
   if (!files.has(companyId)) {

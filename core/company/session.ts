@@ -85,7 +85,7 @@ export async function openCompany(
     closers.push(() => rejections.stop());
 
     // Reloads the profile after the user was removed from the company. The new profile does not contain the company, so
-    // the company is closed. Otherwise the user could go on making bills that can never be uploaded.
+    // nothing more can be saved in it. Otherwise the user could go on making bills that can never be uploaded.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

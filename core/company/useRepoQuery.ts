@@ -19,8 +19,8 @@ export interface RepoQuery<Data> {
 const mappedRows = new WeakMap<readonly Row[], WeakMap<object, unknown>>();
 
 /**
- * Maps a query's rows only once. Dozens of components on a screen read the settings, and mapping them takes longer than
- * all their other work.
+ * Maps a query's rows only once for each mapper. Many components on a screen read the settings, and each would
+ * otherwise map all of them again.
  */
 function readOnce<Data>(rows: Row[], mapper: (rows: Row[]) => Data): Data {
   const byMapper = mappedRows.get(rows) ?? new WeakMap<object, unknown>();

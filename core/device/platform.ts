@@ -25,7 +25,7 @@ export interface KeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
   remove(key: string): Promise<void>;
-  /** Runs `work` under a lock that all browser tabs share. Absent if only this app uses the store. */
+  /** Runs `work` under a lock that all browser tabs share. Absent if the store has no such lock. */
   exclusively?<T>(work: () => Promise<T>): Promise<T>;
 }
 
@@ -161,7 +161,8 @@ export interface PickedPhoto {
 export interface PlatformPhotos {
   /**
    * Resolves to an empty list if the user cancels, or does not allow access to the camera or the photos. In a browser,
-   * call it directly in the handler of a tap, before any `await`. The file chooser would otherwise not open.
+   * call it directly in the handler of a tap, before any `await`. The browser may otherwise refuse to open the file
+   * chooser.
    */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
@@ -237,8 +238,8 @@ export interface AppUpdater {
 }
 
 /**
- * What the app can use of its device. Each folder in `platform/` implements it. Optional members are missing on some
- * devices, so check for them before use.
+ * What the app can use of its device. `platform/native` and `platform/web` implement it. Optional members are missing
+ * on some devices, so check for them before use.
  */
 export interface Platform {
   readonly kind: PlatformKind;
@@ -254,8 +255,8 @@ export interface Platform {
   /** Preferences of this browser tab only (sessionStorage). */
   readonly pagePrefs?: KeyValueStore;
   /**
-   * False if the browser cannot store data for this address. Browsers store data only for HTTPS addresses and for the
-   * computer itself (localhost).
+   * False if the browser does not let this address store the app's data. The address must begin with "https:", or be
+   * that of the computer itself (localhost).
    */
   readonly keepsData?: boolean;
   /** Opens a company's database. Its `init` must be called before use. */
@@ -264,7 +265,9 @@ export interface Platform {
   readonly systemColorScheme: Observable<'light' | 'dark'>;
   /** Language tag of the user's preferred language, e.g. "en-IN". */
   systemLocale(): string;
-  /** Changes an address of the developer's computer to one that this device can reach. */
+  /**
+   * Replaces an address of the developer's computer by one that this device can reach. So far, no platform needs that.
+   */
   rewriteDevUrl?(url: string): string;
   /** Returns null if this platform can't reach that kind of printer. */
   printerTransport?(target: PrinterTarget): PrinterTransport | null;

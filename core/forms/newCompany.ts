@@ -62,8 +62,8 @@ const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
 
 /**
  * Returns a function that creates a company in the user's organisation, and resolves to the company's id. If the same
- * company is requested again, e.g. after a failure, the function returns the existing one: a second company would have
- * the same GSTIN.
+ * company is requested again, e.g. because the first answer was lost, the function returns the existing company instead
+ * of creating a second one.
  */
 function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;

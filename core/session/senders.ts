@@ -29,8 +29,7 @@ interface SendersOptions {
 /**
  * The sessions with which this device can upload: the session of the signed-in user, and the sessions of users who
  * signed out with unsent changes. A kept session ends once all changes of its user are uploaded.
- * If no sessions were kept, these changes would be uploaded in the next user's session. The service would refuse them,
- * or count them as the next user's.
+ * Without a kept session, these changes would wait until their user signs in on this device again.
  */
 export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();

@@ -152,8 +152,8 @@ export function createSessionStore(
 ) {
   const cache = profileCache(keyValueStore);
   /**
-   * Counts the sign-ins and sign-outs since the app was started. A profile that was requested before the latest of them
-   * is ignored.
+   * Counts the sign-ins, sign-outs and expired sessions since the app was started. A profile that was requested before
+   * the latest of them is ignored.
    */
   let session = 0;
 

@@ -89,10 +89,7 @@ export const customFieldDraftOf = ({
   section: section === 'transport' ? 'transport' : 'general',
 });
 
-/**
- * The key under which a field's values are stored. It is made from the field's first label, and stays when the label
- * changes.
- */
+/** Returns a key for a new custom field. It is made from the field's label, and stays when the label changes. */
 export function customFieldKey(label: string, used: readonly string[]): string {
   const letters = label
     .normalize('NFKD')

@@ -12,8 +12,8 @@ const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'p
 type SettingsGroupId = (typeof groupIds)[number];
 
 /**
- * The headings of the settings page. Each has one or more sections below it. They are not the groups of the settings
- * registry: a registry group is shown as one section, or not at all.
+ * The headings of the settings page. Each has one or more sections below it, e.g. one for a group of the settings
+ * registry.
  */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
 

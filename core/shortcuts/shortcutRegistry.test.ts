@@ -39,7 +39,8 @@ test.each<[string, string | null, { kind?: PlatformKind; mac?: boolean; inInput?
   ['F2', 'sale.new'],
   ['alt f', 'saleOrder.new'],
   ['alt shift F', 'doc.firm'],
-  // On a Mac, Alt changes the character that is typed, so the physical key is compared.
+  // The typed character may differ from the one expected, e.g. with Alt on a Mac or on a French keyboard. The physical
+  // key is compared then.
   ['alt ƒ =KeyF', 'saleOrder.new', { mac: true }],
   ['ctrl & =Digit1', 'nav.dashboard'],
   ['ctrl ü =BracketLeft', 'nav.back'],

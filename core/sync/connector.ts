@@ -15,8 +15,8 @@ import type { UploadOp } from '../api/sync';
 import type { Sender } from '../session/senders';
 
 /**
- * The number of transactions that one `uploadData` sends. The sync client calls it again for the rest, and updates its
- * status in between.
+ * The maximum number of transactions that one `uploadData` sends. The sync client calls it again for the rest, and
+ * updates its status in between.
  */
 export const UPLOAD_TX_PER_CALL = 50;
 
@@ -45,9 +45,7 @@ function isFinal(error: unknown): boolean {
   return error instanceof ApiError && error.status < 500 && ![408, 426, 429].includes(error.status);
 }
 
-/**
- * Gives the sync client its credentials, and uploads the changes of this device in the order in which they were saved.
- */
+/** Gives the sync client its credentials, and uploads the waiting changes of this device, the oldest first. */
 export class GarvelConnector implements SyncConnector {
   private readonly options: ConnectorOptions;
 

@@ -10,9 +10,9 @@ interface Options {
 }
 
 /**
- * Reloads the profile when the user was removed from the company, so that the company closes. A removed user's own row
- * in `company_members` disappears from this device, like all rows of the company. Returns a function that stops
- * watching.
+ * Reloads the profile when the user was removed from the company, so that nothing more can be saved in it. A removed
+ * user's own row in `company_members` disappears from this device, like all rows of the company. Returns a function
+ * that stops watching.
  */
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {

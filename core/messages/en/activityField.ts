@@ -1,4 +1,4 @@
-// Names of changed fields in the activity log, for fields that have no label on any screen. Each key ends with the
+// Names of changed fields in the activity log, for fields that are not in `activityFieldLabels`. Each key ends with the
 // field's name in the log.
 export default {
   activityField_address: 'Address',
