@@ -76,7 +76,7 @@ export function copyWorkers(into) {
   cpSync(packagePath('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
 }
 
-/** How long a replaced build is kept for test runs that still use it. No run takes this long. */
+/** How long a replaced build is kept, since a test run may still use it. */
 const KEPT_MS = 30 * 60_000;
 
 function dropOldBuilds() {

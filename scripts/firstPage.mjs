@@ -11,8 +11,8 @@ const lists = /\["\/_expo.*?"\]/g;
 
 /**
  * Joins the scripts of the first page into one file, which `index.html` loads beside the app's entry. The bundler makes
- * a separate file for each group of pages that share code: the first page would load 170 files, one after another on a
- * slow connection.
+ * a separate file for each group of pages that share code: the first page would load some 200 files, which takes long
+ * on a slow connection.
  */
 export function joinFirstPage(folder) {
   const read = (path) => readFileSync(join(folder, path), 'utf8');

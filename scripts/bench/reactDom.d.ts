@@ -1,4 +1,4 @@
-// The types of this package that the benchmarks use. No other code of the project imports the package directly.
+// The types of `react-dom/client` that the benchmarks use. No other code of the project imports it.
 declare module 'react-dom/client' {
   export function createRoot(container: unknown): {
     render(children: import('react').ReactNode): void;

@@ -57,7 +57,10 @@ stored.close();
 const engine = new ReportEngine(store.file);
 const bare = new Database(copyFile, { readonly: true });
 let requestCount = 0;
-/** Adds a parameter that no report reads. It makes each request a new one, so that none is answered from the cache. */
+/**
+ * Runs a report. By default, `turn` makes each request a new one, so that it is not answered from the cache. No report
+ * reads this parameter.
+ */
 const run = (reportId: string, params: object, { offset = 0, turn = ++requestCount } = {}) =>
   engine.do({
     ...{ companyId, reportId, filters: {}, seesCosts: true, ownOnly: false, at: `${busy.today}T06:00:00Z` },

@@ -61,7 +61,7 @@ async function printing() {
 async function paging() {
   const fetch = async (_: string, init?: { body?: unknown }) => reply(200, wirePage(JSON.parse(String(init?.body))));
   const { wrapper, core } = await openTestScope({ platform: { fetch } });
-  // Disables the timer that removes unused reports from the cache. It would keep this process running for five minutes.
+  // Disables the timers that remove unused reports from the cache.
   core.queryClient.setQueryDefaults([], { gcTime: Infinity });
   const times: number[][] = [];
   for (let run = 0; run < 9; run++) {

@@ -252,8 +252,8 @@ export class Year {
   }
 
   /**
-   * Pays the running costs. They grow with the number of bills, so that the shop can bear them. They are whole rupees,
-   * because a payment may not exceed the rounded total of its bill.
+   * Pays the running costs. Rent, salaries and electricity grow with the number of bills, so that the shop can bear
+   * them. All costs are whole rupees, because a payment may not exceed the rounded total of its bill.
    */
   private async payCosts(bills: number) {
     const dayOfMonth = Number(this.date.slice(8));

@@ -32,7 +32,7 @@ export interface Look {
 
 /**
  * Opens a browser that has never seen the app, by default in the size of a phone. It uses a new profile instead of a
- * private window, in which the database would be ten times slower than for a user.
+ * private window, in which the database would be much slower than for a user.
  */
 export async function openPhone(look: Look & { readonly baseUrl?: string } = {}): Promise<Page> {
   const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;

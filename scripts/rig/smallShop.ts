@@ -110,7 +110,10 @@ export function counterOf(company: OpenCompany, shop: SmallShop, today: string) 
   };
 }
 
-/** Writes one record of each kind. For that, it switches on every type of document and the godowns. */
+/**
+ * Writes a document of each type, a payment in each direction, and transfers of cash and stock. For that, it switches
+ * on all types of documents and the godowns.
+ */
 export async function tradeOnce(company: OpenCompany, shop: SmallShop, today: string) {
   const { db, hlc, deviceId, orgId, companyId, finalizer } = company;
   const repos = createRepos(db, hlc, deviceId);

@@ -36,8 +36,8 @@ type Task = (...args: unknown[]) => void;
 export type Globals = Record<string, any>;
 
 /**
- * The engine that runs the phone app's bundle. It has only the language features of the phone's engine, and nothing
- * that Node adds. It knows when the app has finished all its work.
+ * The engine that runs the phone app's bundle. It lacks the functions in `missing`, as the phone's engine does, and
+ * everything that only Node has. It knows when the app has finished all its work.
  */
 export class Engine {
   readonly globals: Globals = createContext(constants.DONT_CONTEXTIFY);

@@ -36,8 +36,8 @@ function faultOf({ type, props }: View, inText: boolean): string | undefined {
 }
 
 /**
- * Finds styles and texts that work in a browser but not on a phone, which ignores them or closes the app. Each fault
- * comes with its view.
+ * Finds loading indicators that are still shown. Also finds styles and texts that work in a browser but not on a phone,
+ * which ignores them or closes the app. Each fault comes with its view.
  */
 export function faultsIn(views: readonly View[], inText = false): (readonly [view: View, fault: string])[] {
   return views.flatMap((view) => {
