@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 /** The main figure of a report card, with all that decides whether another card's figure can be compared with it. */
 export interface CompareFact {
   readonly report: string;
-  /** The records and options that narrow the report, as JSON. The period is not included. */
+  /** The chosen records and options of the report, as JSON. Toggles and the period are not included. */
   readonly scope: string;
   readonly metric: string;
   readonly label: string;
