@@ -104,15 +104,15 @@ async function openWalk(seed: number) {
     if (lines.length > 0) await editor.save();
     editor.close();
     if (lines.length > 0) return false;
-    // An empty form does not mean that all was returned: purchased goods that were sold since can go back to the
-    // supplier only once they are in stock again.
+    // An empty form does not mean that all was returned: purchased goods with a batch or serial number can go back to
+    // the supplier only while they are in stock.
     const remaining = await billLeft(db, `${id}`);
     return [...(remaining?.goods.values() ?? [])].every(({ qty }) => qty.isZero());
   }
 
   /**
    * Checks that a new note on a stored document changes none of its amounts. Skips documents in which only some prices
-   * include tax, since only an API can make them.
+   * include tax, since the form cannot make such documents.
    */
   async function addNote() {
     const row = dice.oneOf(live('sale', 'purchase', 'expense', 'sale_order', 'challan', 'credit_note', 'debit_note'));

@@ -60,15 +60,18 @@ const noPicks: Picks = { firmId: null, ids: [] };
 
 export type BulkConvert = ReturnType<typeof useBulkConvert>;
 
-/** Combines several open challans or orders of one party into one bill. Runs no query while its sheet is closed. */
+/**
+ * Combines several open challans or orders of one party into one bill. Reads parties and documents only while its sheet
+ * is open.
+ */
 export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => void) {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
   const [open, setOpen] = useState(false);
   const [party, setParty] = useState<{ readonly id: string; readonly name: string } | null>(null);
   const [partySearch, setPartySearch] = useState('');
-  // Starts with "all" instead of "this month": most challans are billed on the first of the next month, when "this
-  // month" would list none of them.
+  // Starts with "all" instead of "this month": on the first of a month, when the challans of the month before are
+  // billed, "this month" would list none of them.
   const [period, setPeriod] = useState<PeriodId>('all');
   const [custom, setCustom] = useState<DateRange>();
   const [search, setSearch] = useState('');

@@ -7,7 +7,10 @@ import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
 
 const price = 2.5;
-/** Sizes that are hard to divide by: 1/7 has no last digit, and 1/32 ends in a 5 that may be rounded up or down. */
+/**
+ * Most of these sizes are hard to divide by: 1/7 has no last digit, and 1/32 ends in a 5 that may be rounded up or
+ * down.
+ */
 const sizes = [2, 3, 7, 12, 32, 144, 999];
 
 const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };

@@ -22,7 +22,7 @@ export interface EditorPrefill {
 export interface EditorTarget {
   /** Id of the stored document to edit. Null for a new document. */
   readonly id: string | null;
-  /** Ignored for a stored document and for its copy, which keep their type. */
+  /** The type of a new document. A stored document, its copy and a draft keep the type that they have. */
   readonly docType: DocType;
   readonly edit?: boolean;
   readonly from?: ConvertSources | null;

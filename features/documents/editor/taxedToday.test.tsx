@@ -182,8 +182,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // An order whose cheque is at the bank is billed as it was ordered, the bill is returned, and a copy of the order is
-  // billed.
+  // If the order's cheque is at the bank, the order can be billed as it was ordered, and the bill returned. A copy of
+  // the order then has today's tax.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

@@ -30,8 +30,8 @@ export interface CounterOptions {
 }
 
 /**
- * Opens the test shop for tests of the document editor. Soap, cups and phones have 18% GST, and each item has its id as
- * its code.
+ * Opens the test shop for tests of the document editor. Soap, cups, phones and repairs have 18% GST, and each item has
+ * its id as its code.
  */
 export async function openCounter(options: CounterOptions = {}) {
   const { settings = {}, role, handOut, minutesSinceSync = 30, device } = options;

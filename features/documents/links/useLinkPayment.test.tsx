@@ -66,7 +66,8 @@ test('a bill that is unticked by mistake gets its amount back when it is ticked 
   const { result, newer, older, typed } = await openLinks();
   for (const bill of [newer, older, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '250.00']);
-  // With the amount of the other bill free again, a ticked bill is filled with as much as it can take.
+  // If another bill is unticked as well, more is left to link. A bill that is ticked again then gets as much as it can
+  // take.
   for (const bill of [older, newer, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '700.00']);
 });

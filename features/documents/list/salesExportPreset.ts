@@ -22,8 +22,8 @@ const reportColumns = {
 };
 
 /**
- * The presets with which the report shows the same bills as the list. With `lazy`, the report is only read when it is
- * printed or exported.
+ * The presets that apply the period and the filters of the list to the report, but not its search text. With `lazy`,
+ * the report is only read when it is printed or exported.
  */
 export function salesExportPreset({ docType, from, to, branchId, firmId, columns }: SalesExportInput, today: string) {
   const filters: Record<string, ColumnFilter> = { doc_type: { kind: 'list', values: [docType] } };

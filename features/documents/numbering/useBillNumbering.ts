@@ -67,7 +67,7 @@ export interface BillNumbering {
   /**
    * Takes a number for a save. An editor passes `record` if its state may have changed since the last render. `before`
    * runs only if a new number is needed, and before it is taken. It must throw if the save would be refused, because a
-   * number taken for a refused save leaves a gap in its series.
+   * number taken for a refused save can leave a gap in its series.
    */
   readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;

@@ -55,8 +55,8 @@ export function deviceTime(stored: string | null, format = inEnglish): string | 
 export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
 
 /**
- * The devices that number bills. A lost device can be removed, so that the numbers it may have used are never issued
- * again.
+ * The devices that number bills. When a lost device is removed, every series can skip the numbers that the device may
+ * have used.
  */
 export function useNumberingDevices() {
   const { data, status } = useCompanyScope();

@@ -64,8 +64,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const isNotCancelled = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
   const changeable = isNotCancelled && !locked && !lockedDay;
-  // In a locked month, an order or a challan can still be cancelled, since it has no postings there. It cannot be
-  // deleted, because it would disappear from that month.
+  // In a locked month, an order or a challan can still be cancelled: this books nothing in that month, since an order's
+  // advance is paid back today. It cannot be deleted, because it would disappear from that month.
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;

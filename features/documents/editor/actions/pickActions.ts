@@ -23,7 +23,10 @@ export async function readPartyRates(editor: OpenEditor, itemIds: readonly strin
   return editor.store.getState().state.partyId === state.partyId ? rates : readPartyRates(editor, itemIds);
 }
 
-/** Applies the party's own rates for these items to all prices that the user has not typed. */
+/**
+ * Applies the party's last prices of these items to all lines whose price comes from a price list. Typed and stored
+ * prices stay.
+ */
 export function applyPartyRates(editor: OpenEditor, itemIds: readonly string[]): void {
   const read = readPartyRates(editor, itemIds);
   editor.queue.waitFor(read.then((rates) => dispatchEdit(editor, { type: 'applyPartyRates', rates })));

@@ -56,7 +56,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   await editor.keys.finished();
   const { state } = editor.store.getState();
   // The scanned item goes into the entry line, and gets the quantity that was already typed there. If the entry line
-  // has another item, the scanned item gets a new line, so that nothing is overwritten.
+  // already has an item, the scanned item gets a new line, so that nothing is overwritten.
   const enteredLine = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
   const quick = enteredLine ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
@@ -166,8 +166,8 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
 }
 
 /**
- * Actions for scanned codes. A scanner is faster than the database, so the codes wait in a queue, and each is applied
- * only after the one before it is on the bill.
+ * Actions for scanned codes. A scanner is faster than the database, so the codes wait in a queue, and each is handled
+ * only after the one before it.
  */
 export function scanActions(editor: OpenEditor) {
   const { store, queue } = editor;

@@ -54,8 +54,8 @@ export interface FromInvoiceOptions {
 
 const positive = (textOf: (value: Decimal) => string) => (value: Decimal) => (value.isZero() ? '' : textOf(value));
 
-// All decimals are kept, since the totals are computed from these texts. If a discount of a third were rounded to
-// 33.33%, opening a bill would change it.
+// Prices and discounts keep all their decimals, since the totals are computed from these texts. If a discount of a
+// third were rounded to 33.33%, opening a bill would change it.
 const lineNumberTexts: NumberTexts<typeof lineFields> = {
   qty: lineQtyText,
   freeQty: positive(lineQtyText),
@@ -166,7 +166,7 @@ function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions
     receivedRows: followsTotal ? rows.map((row) => ({ ...row, amount: '' })) : rows,
     ...pointsOf(inv),
     billedPoints: billedPointsOf(inv, earnedC),
-    // A purchase keeps the GST type that its supplier had when it was saved, even if the supplier's type has changed
+    // The document keeps the GST type that its supplier had when it was saved, even if the supplier's type has changed
     // since.
     ...(inv.supplierGstType && { supplierGstType: inv.supplierGstType }),
     billLinks,

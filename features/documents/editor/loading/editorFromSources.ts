@@ -88,7 +88,7 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
 
 /**
  * The discount on the whole document. If all sources have the same percentage, this percentage applies. Otherwise, the
- * discount is the part of their discounts in rupees that no other bill has given yet.
+ * discount is in rupees: the part that no other bill has given yet, less the share of the returned goods.
  */
 function docDiscountOf(
   sources: readonly EditorSource[],

@@ -13,8 +13,8 @@ export const withoutCost = (item: ItemListRow): ItemListRow => ({ ...item, purch
 const noRates = { gstRate: null, cessRate: null, taxGroupId: null, taxRateId: null };
 
 /**
- * Removes the tax of an item if the company does not charge GST. Its price is then charged as it is stored, with or
- * without tax.
+ * Removes the tax of an item if the company does not charge GST. Its price is then charged as it is stored, whether it
+ * includes tax or not.
  */
 export const asCharged = <Kept extends Item>(item: Kept, { gst }: { readonly gst: boolean }): Kept =>
   gst ? item : { ...item, ...noRates };

@@ -185,7 +185,10 @@ async function withChequeState(conversion: EditorConversion, db: DbReader): Prom
   return { ...conversion, chequeHolds: closed.size > 0 };
 }
 
-/** Opens a refused document as a new one, as it was typed. Only its id and number are new. */
+/**
+ * Opens a refused document as a new one, with its lines and fields as they were typed. It gets a new id and, unless it
+ * is an expense, a new number.
+ */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
   setup: EditorSetup,
@@ -290,8 +293,9 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Reads the document that the target asks for. Returns null if it is not on this device. If its lines, links or party
- * cannot be read, this throws: the next save would otherwise delete them.
+ * Fills the form as `target` asks. Returns null if the document to edit or to copy is not on this device. If the lines,
+ * links or party of a stored document cannot be read, this throws: the next save would otherwise remove them from the
+ * document.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

@@ -38,8 +38,8 @@ export function storedDocumentOf(state: EditorState, booked: Booked): StoredDocu
 }
 
 /**
- * Returns what the stored document took from a godown, or from any godown if the id is null. Returns null if it took
- * nothing there.
+ * Returns what the stored document took from a godown, or from any godown if the id is null. Returns null if there is
+ * no stored document, or if it has another godown.
  */
 export const takenFrom = (godownId: string | null, stored: StoredDocument | null): StoredDocument['taken'] | null =>
   stored && (godownId === null || stored.branchId === godownId) ? stored.taken : null;

@@ -100,9 +100,9 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This applies if
- * the item's list price includes tax, and the agreed price was a list price or was billed without tax. To any other
- * price, today's tax is added.
+ * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This needs two
+ * things: the item's list price includes tax or the agreed price is the MRP, and the agreed price was a list price or
+ * was billed without tax. Any other price stays as it is on the line.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
@@ -119,8 +119,8 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
 
 /**
  * Whether the app filled in the place of supply: the state of the party, or of the firm if the party had none. False if
- * the user chose the place. Documents of older versions do not tell this. For them, the result is true if the party was
- * changed since.
+ * the user chose another place. Older versions did not store the party's state. On their documents with a party, the
+ * result is true if the party's record was changed since.
  */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;
@@ -152,7 +152,7 @@ export async function taxedToday(
   { inv, party }: { readonly inv: Invoice; readonly party: Party | null },
   setup: EditorSetup,
 ): Promise<EditorState> {
-  // A copy of a return keeps its taxes, since returned goods have the tax that they were sold with.
+  // A copy of a return keeps its taxes, since returned goods have the tax that they were billed with.
   if (isReturn(copy.docType) && setup.settings.gst) return copy;
   const { defaultPlace, supplierState } = issuingFirm(copy, setup);
   const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;

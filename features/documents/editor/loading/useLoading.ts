@@ -24,8 +24,8 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let isCurrent = true;
-    // A document is loaded again if another device has changed it. If it was new when the editor was opened, only the
-    // form knows its id.
+    // After another device has changed the document, the user can load it again. If the document was new when the
+    // editor was opened, only the form knows its id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {
@@ -49,7 +49,8 @@ export function useLoading(
     const canFill = now.load === 'loaded' && !now.saving;
     const filled = canFill ? atListPrices(withDefaults(now.state, setup), setup) : now.state;
     if (filled === now.state) return;
-    // Defaults that the editor fills in are not a change by the user, so `baseline` gets them as well.
+    // Defaults that the editor fills in are not a change by the user, so the `baseline` of an unchanged form gets them
+    // as well.
     const isUnchanged = now.baseline && sameEditor(now.baseline, now.state);
     store.setState({ state: filled, baseline: isUnchanged ? filled : now.baseline });
   }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);

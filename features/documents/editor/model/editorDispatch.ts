@@ -39,8 +39,8 @@ export function partyLockReason(
 }
 
 /**
- * Whether the document must stay with its firm. A bill that was made from an order, for example, belongs to the order's
- * firm.
+ * Whether the document must stay with its firm. A stored bill that was made from an order, for example, belongs to the
+ * order's firm.
  */
 export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'stored'>, tied: Tied): boolean {
   const { refInvoiceId, billLinks } = withoutUnusedMoney(state);
@@ -81,8 +81,8 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // If the place of supply is the state of the former firm, it changes to that of the new firm. If the user has chosen
-  // another place, it stays.
+  // If the place of supply is not the state of the former firm, the user has chosen it or it is the state of the party.
+  // It then stays, because an empty `firmState` changes nothing.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }

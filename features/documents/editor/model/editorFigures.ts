@@ -156,7 +156,10 @@ export function editorFigures(
     /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     returnedGoods: around.returnedGoods,
-    /** The stock that the stored document took from the godown that the form has now. Null if it took nothing there. */
+    /**
+     * The stock that the stored document took from the godown that the form has now. Null if there is no stored
+     * document, or if it has another godown.
+     */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
 }
@@ -174,7 +177,7 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
 }
 
 /**
- * Finds everything that keeps a document from being saved: errors in the form itself, and values that the company's
+ * Finds the errors that keep a document from being saved: errors in the form itself, and values that the company's
  * rules forbid, such as a date in a locked period.
  */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {

@@ -32,8 +32,9 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * The largest part of the party's advance that a new bill may use. This is the unpaid amount at the time when the
-   * user last entered money: a line that is added later must not use more of the advance unnoticed.
+   * The largest part of the party's advance that a new bill may use: a line that is added later must not use more of
+   * the advance unnoticed. This is the unpaid amount at the time when the user last entered money. For a recreated
+   * bill, it starts as the amount that linked payments had settled on the refused one.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
@@ -52,8 +53,8 @@ export interface EditorSession extends OpenedDocument {
   /** The form as it was when the document was opened or last saved. */
   readonly baseline: EditorState | null;
   /**
-   * What the party, the firm, the due date and the GST switch have changed in other fields, so that those fields can be
-   * restored.
+   * What the party, the firm, the payment term, the due date and the GST switch have changed in other fields, so that
+   * those fields can be restored.
    */
   readonly controlChanges: ControlChanges<EditorState>;
   /** The last valid date of the document, kept while the user retypes the date. */

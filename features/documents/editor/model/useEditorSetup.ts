@@ -24,7 +24,7 @@ export type EditorSetup = ReturnType<typeof useEditorSetup>['setup'];
 
 /**
  * `read` tells when everything is loaded. Until then the settings are defaults, and a bill that is started with them
- * would be taxed wrongly.
+ * could be taxed wrongly.
  */
 export function useEditorSetup(docType: DocType) {
   const company = useCompanyData();

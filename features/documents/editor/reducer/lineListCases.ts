@@ -37,8 +37,7 @@ const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
   JSON.stringify(one.unitOff) === JSON.stringify(other.unitOff);
 
 /**
- * All that is saved of a line, except quantity, price and discount. Lines are only merged if this is equal, because one
- * of two different values would be lost.
+ * The saved values that must be equal before two lines are merged. Otherwise one of two different values would be lost.
  */
 function savedFields(line: EditorLine) {
   const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...saved } = toLineInput(

@@ -42,7 +42,7 @@ const goodsOf = (id: string, line: EditorLine) => ({
 const billedGoods = ({ lines }: ReturningBill) =>
   lines.map(({ id, line }) => ({ ...goodsOf(id, line), sourceLineId: null }));
 
-/** The part of each bill line that is on this return: 1 if the return has all that was left of the line. */
+/** For each bill line, the part of its remaining quantity that is on this return. 1 means all of it. */
 export function returnedParts(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
   const billed = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const returnedQtys = new Map<string, Decimal>();

@@ -35,7 +35,7 @@ const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 't
 
 /**
  * Whether goods that were returned from one line can also be counted on the other, because both have the same item,
- * price and tax. Editing a bill can split a line into such lines, e.g. by batch.
+ * unit, price, discount and tax. Editing a bill can split a line into such lines, e.g. by batch.
  */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));

@@ -15,8 +15,8 @@ export type EditorSaveResult = SaveResult<{
 }>;
 
 /**
- * The user's answers to the questions of a save. They are passed on to each next try, so that no question is asked
- * twice.
+ * The user's answers to the questions of a save. When the save continues after an answer, it gets all earlier answers,
+ * too, so that no question is asked twice.
  */
 export interface SaveAnswers {
   readonly andNew?: boolean;

@@ -33,9 +33,10 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
 }
 
 /**
- * For documents that take goods out of stock: replaces each typed batch by the stored batch with that number, if no
- * other typed detail contradicts it. The line then takes stock from the stored batch, and has its expiry date. If
- * several batches fit, the save is refused. Batches that were saved with the document stay as they are.
+ * Replaces each typed batch by the stored batch with that number, if no other typed detail contradicts it. The line
+ * then has the stored batch's details, such as its expiry date. If several batches fit, the save is refused. Batches
+ * that were saved with the document stay as they are. Purchases and purchase orders are skipped, since they can add new
+ * batches.
  * With `pricing`, the line also gets the price of the batch. A save passes no `pricing`, because it must not change
  * prices.
  */

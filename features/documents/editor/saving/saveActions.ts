@@ -72,8 +72,8 @@ export function saveActions(editor: OpenEditor) {
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
-      // Keeps the user's answers from the last attempt to save. For example, a user confirms an item without a price,
-      // and then cancels at the next question. The next attempt does not ask about the price again.
+      // Keeps these answers from the last attempt to save. For example, a user confirms an item without a price, and
+      // then cancels at the next question. The next attempt does not ask about the price again.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         batchRefusal ??

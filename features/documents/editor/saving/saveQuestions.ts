@@ -40,8 +40,8 @@ export function silenceLowStock(companyId: string): void {
 const DAY_MS = 86_400_000;
 
 /**
- * Asks if the device's clock is more than a day behind the service's: after its battery ran out, a computer would date
- * today's bill years ago. Does not ask if the user has chosen a later date.
+ * Asks if the device's clock is more than a day behind the service's time at the last sync: after its battery ran out,
+ * a computer would date today's bill years ago. Does not ask if the user has chosen a later date.
  */
 function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): SaveQuestion | null {
   const now = new Date();
@@ -51,8 +51,8 @@ function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): 
 }
 
 /**
- * The names of items without a price that would be given away by mistake, e.g. a medicine that has an MRP but no sale
- * price. A price of 0 is intended if it was typed, or if a stored line has it.
+ * The names of items that have no price by mistake, e.g. a medicine that has an MRP but no sale price. A price of 0 is
+ * intended if it was typed, or if the document was already saved with it.
  */
 function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
   if (!DocTypeSets.payable.has(docType)) return [];

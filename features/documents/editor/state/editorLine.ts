@@ -27,8 +27,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   /** Cost of one base unit, for the profit of a sale. */
   readonly purchasePrice: string | null;
   /**
-   * Stock that this document can take, in base units. It includes what the stored document took. Null for items without
-   * stock.
+   * Stock that this document can take, in base units. It includes what the stored document took. Null for items whose
+   * stock is not counted.
    */
   readonly stockHint: string | null;
   /** Unit in which the item's stock is counted. "" for none. */
@@ -55,7 +55,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly itemTax: string | null;
   /**
-   * Whether units, tracking and discount were stored with the line. Later changes of the item then do not affect them.
+   * Whether units, tracking and discount were stored with the line. Later changes of the item then do not affect the
+   * stored document.
    */
   readonly asAgreed: boolean;
   /** The prices that can apply to the line: those of its item or, on a return, the price on the bill. */
@@ -80,7 +81,9 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly components?: readonly TaxComponent[] | null;
   /** The quantity before serial numbers on the line changed it. */
   readonly typedQty?: string;
-  /** Earlier values of the line. They are restored when the user types them again, or picks the same item again. */
+  /**
+   * Earlier values of the line. They are restored when the user undoes a change, e.g. by typing the old value again.
+   */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
     /**

@@ -61,7 +61,10 @@ export const takesShipping = (docType: string): boolean => docFamilyOf(docType) 
  */
 export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sales' && !isReturn(docType);
 
-/** Whether money on such a document is paid, not received. The texts of its payment rows and errors depend on it. */
+/**
+ * Whether money on a bill or return of this type is paid, not received. The texts of its payment rows and errors depend
+ * on it. False for all orders.
+ */
 export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;

@@ -29,8 +29,8 @@ export interface EditorConversion {
   }[];
   readonly bulk: boolean;
   /**
-   * Whether the order's advance was paid by a cheque that is at the bank. The order can then be neither changed nor
-   * cancelled.
+   * Whether a cheque that paid the order's advance was already deposited or withdrawn. The order can then not be
+   * cancelled, and its advance cannot be changed.
    */
   readonly chequeHolds?: boolean;
   /** All lines of the source documents, with the quantity that is left to bill. */
@@ -92,7 +92,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
    * change of the party.
    */
   readonly billedPoints: BilledPoints | null;
-  /** The part of the bill that is not returned yet. Only on a return that names its bill. */
+  /** The part of the bill that is not returned yet. Only on a return that was made from its bill. */
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;

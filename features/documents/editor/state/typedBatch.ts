@@ -9,15 +9,13 @@ import type { EditorLine } from './editorLine';
 const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
 /**
- * Returns null if all batch fields of a line were emptied. Otherwise its goods would be taken from a batch without a
+ * Returns null for a batch whose fields are all empty. Its goods would otherwise be taken from a batch without a
  * number.
  */
 export const batchOrNone = (batch: LineBatch): LineBatch | null =>
   batch.id || Object.values(batchFields(batch)).some((text) => text?.trim()) ? batch : null;
 
-/**
- * Whether a batch number always means a stored batch. Only documents that bring goods into stock can add new batches.
- */
+/** Whether a batch number always means a stored batch. Only purchases and purchase orders can add new batches. */
 export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?.newRows === false;
 
 /** Stored batches that the line has or had, the latest one last. */
@@ -27,8 +25,8 @@ export function storedBatchesOf({ batch, before }: EditorLine): readonly LineBat
 }
 
 /**
- * Returns only the batch fields that the user typed. All other fields came from a stored batch, and do not apply to a
- * different batch.
+ * Returns the batch number and the other batch fields that the user typed. Fields that came from a stored batch are
+ * left out, since they do not apply to a different batch.
  */
 export function typedOf({ batch, before }: EditorLine): LineBatch {
   const { batchNo = '' } = batch ?? {};

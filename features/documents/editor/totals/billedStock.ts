@@ -60,7 +60,7 @@ export function linesBeyondStock(
     .flatMap(([, { lines }]) => lines);
 }
 
-/** Names of the items whose stock this document brings below its minimum. */
+/** Names of the items on this document whose stock is below its minimum after the document. */
 export function lowStockItems(state: EditorState, countsFree: boolean): string[] {
   const watched = withStock(state).filter(({ minStockHint }) => minStockHint);
   return [...billedItems(watched, countsFree).values()]

@@ -31,8 +31,8 @@ const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor, itemTax }: Edi
 });
 
 /**
- * Converts a line of the form for the `Finalizer`. The totals on screen are computed from this as well, so they cannot
- * differ from the saved ones.
+ * Converts a line of the form for the `Finalizer`. The totals on screen are computed from this as well, so that they
+ * match the saved ones.
  */
 export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boolean) {
   const { qty, freeQty, unitPrice, unitFactor } = lineNumbers(line);

@@ -74,8 +74,8 @@ function billFields(state: EditorState, { settings, can, registration, branches,
     itc: (supplierSide || (docType === 'expense' && state.expenseGst)) && gst && Gst.itcClaimable(registration),
     taxFree: taxFree && ofSupplier,
     /**
-     * Whether GST is left out only because the firm itself is in the composition scheme. The firm claims no GST,
-     * although its regular supplier charges it.
+     * Whether GST is left out only because the firm itself is in the composition scheme. The firm claims no GST, even
+     * if its supplier charges it.
      */
     ownScheme: taxFree && !ofSupplier,
     description: settings.description,

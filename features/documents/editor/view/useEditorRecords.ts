@@ -137,7 +137,7 @@ function useChoices({ docType }: EditorState, { company: { companyId } }: Editor
   };
 }
 
-/** The prices that this party pays. Read only while the list of items is open, which shows them. */
+/** The party's last prices. Read only while the list of items is open, which shows them. */
 function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) {
   const side = itemSearch === null ? null : rateSideOf(state, setup);
   const query = side && PartyRateRepository.ratesQuery(setup.company.companyId, state.partyId, side);
@@ -146,7 +146,7 @@ function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) 
 
 export type EditorRecords = ReturnType<typeof useEditorRecords>;
 
-/** Everything that the database has about this document and its party, kept up to date. */
+/** The stored records that the editor needs about this document and its party, kept up to date. */
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
   const { baseline } = session;
