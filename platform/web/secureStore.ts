@@ -27,7 +27,7 @@ async function inTransaction<T>(
 
 /**
  * Stores the tokens of the session, which all tabs share. `localStorage` does not work for this: a tab could still read
- * a token that another tab has replaced, and each token renews the session only once.
+ * a token that another tab has replaced, and the service accepts a replaced token only for a short time.
  */
 export function webSecureStore(onEnded: () => void): KeyValueStore {
   // If the session ends in one tab, it ends in all tabs.
