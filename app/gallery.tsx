@@ -1,6 +1,7 @@
 import { NotFoundScreen } from '@/screens/root/NotFoundScreen';
 
-// The bundler replaces `__DEV__`, so that a released app contains neither this page nor its code.
+// The bundler replaces `__DEV__`, so that a released app does not contain the gallery's code, and shows "not found"
+// here.
 const Gallery = __DEV__ ? require('@/ui/gallery/GalleryPage').GalleryPage : NotFoundScreen;
 
 /** Shows every UI component in every state, for developers. */

@@ -33,8 +33,7 @@ inBrowser('home', () => {
     await shows(page, 'Stock quantity');
     await press(page, 'Back');
 
-    // The link must switch to the tab. Opened as a page of its own, it would show the whole app again on top, with a
-    // second tab bar.
+    // The link must switch to the Sales tab. Otherwise the whole app would open again on top, with a second tab bar.
     await press(page, /^Sales today/);
     await page.waitForURL(/\/sales$/);
     expect(await page.locator('[role=tablist]:has([href="/more"])').count()).toBe(1);

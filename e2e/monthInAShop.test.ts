@@ -36,7 +36,7 @@ const on = (day: number) => dmyDate(isoDay(day));
 const settings = {
   'sale.free_qty': true,
   'loyalty.enabled': true,
-  // Free quantities are printed only if they have a column of their own.
+  // Printed pages show free quantities only in a column of their own.
   'print.item_columns': JSON.stringify(
     ['sl', 'name', 'hsn', 'qty', 'free_qty', 'unit', 'price', 'tax_amount', 'amount'].map((key) => ({ key })),
   ),
@@ -214,7 +214,7 @@ async function bounceCheque(phone: Page) {
 }
 
 /**
- * From now on a box costs 660 with 5% tax, a point is worth 0.50, and a customer gets one point for each 200 rupees.
+ * From now on a box costs 660 plus 5% tax, a point is worth 0.50, and a customer gets one point for each 200 rupees.
  */
 async function changePricesTaxesAndPoints(office: Page) {
   await toTab(office, 'Items');
@@ -316,7 +316,7 @@ async function readTheBooks(phone: Page) {
   await shows(phone, '35.25 pts');
 
   // 94 of 168 pieces are left: 70 that cost 31.25 each, because two boxes were free, and 24 that cost 37.50 each. The
-  // oldest pieces were sold first.
+  // oldest pieces count as sold first.
   await toTab(phone, 'Items');
   await press(phone, 'Biscuits');
   await shows(phone, '7.83 BOX', '₹3,087.50');
@@ -481,8 +481,8 @@ inBrowser('a month in a shop', () => {
     timeout: 600_000,
   }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
-    // The shop's first device numbers its bills itself. The others ask the service for numbers, and get them once the
-    // first device has been in touch with the service.
+    // The counter signs in first, so it uses the shop's shared bill numbers without asking the service. Once another
+    // device needs a number, the counter hands these numbers over to the service.
     const counter = await shop.visit({ width: 1024 });
     const [phone, office] = await Promise.all([shop.visit({ width: 360 }), shop.visit({ width: 1366 })]);
     const printed = await watchDialog(counter);

@@ -7,8 +7,8 @@ import { fitReportIntent } from '@/features/assistant/report/fitReportIntent';
 import { reportRunSchema } from '@/features/assistant/report/reportRunSchema';
 import { readQuestion } from '@/service/assistant/reading/readQuestion';
 
-// Checks the service's rules for questions against the app's tools. The two may not import each other, so only a test
-// here can.
+// Checks how the service understands questions, and that the app accepts the resulting intents. The service and the
+// app's features may not import each other, so this test is in `e2e/`.
 
 function inWords(args: object): string {
   const part = ([name, value]: [string, unknown]) => {

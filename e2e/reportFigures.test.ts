@@ -35,8 +35,8 @@ test("the demo shop's reports, asked of the running service, agree with each oth
   const required = { party_id, item_id: ids.goods[0]?.id ?? '', bank_account_id: ids.bankId, order_type: 'sale_order' };
   await expectWholeCatalogue(reports, always, required);
 
-  // The demo shop has no charges and no adjustments. So the profits in these reports may differ only by the rounding of
-  // each line's cost.
+  // The demo shop has no charges on its bills and no stock adjustments. So the profits in these reports may differ only
+  // by the rounding of each line's cost.
   const gross = paiseOf((await reports.run('profit_loss', always)).figures.gross_profit);
   const bills = await reports.run('bill_profit', always, { details: true });
   expect(gross).toBeGreaterThan(0n);

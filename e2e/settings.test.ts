@@ -10,8 +10,8 @@ async function addPen(page: Page) {
 }
 
 /**
- * Returns a PNG that is transparent except for its middle. The middle has one colour or, if `noisy`, noise that PNG
- * cannot compress.
+ * Returns a PNG that is transparent except for its middle. The middle has one colour or, if `noisy`, noise that makes
+ * the file large.
  */
 async function clearLogo(page: Page, noisy = false) {
   const uri = await page.evaluate((noise) => {

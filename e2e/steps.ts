@@ -22,9 +22,9 @@ export function inBrowser(name: string, tests: () => void): void {
 type Place = Page | Locator;
 
 /**
- * Limits a locator to the screen in front, because former screens stay in the page, invisible or inert. Otherwise a
- * test could try to press a button of a former screen, and wait for ever. Of several visible matches, the last one is
- * in front.
+ * Limits a locator to the screen in front. Former screens stay in the page, invisible or inert. Without this, a test
+ * could wait for a button of a former screen until it times out. If several matches are visible, the last one counts as
+ * the one in front.
  */
 const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 

@@ -105,8 +105,8 @@ const refused: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * Amounts that reveal costs: the tour shop's purchase, order and return, and the cost of its pens, notebooks and soaps
- * in stock.
+ * Amounts that reveal costs: the tour shop's purchase, order and return, the cost of its pens, notebooks and soaps in
+ * stock, and the total of its opening stock.
  */
 const costs = ['944.00', '94.40', '5,940', '8,720', '14,850', '29,000'];
 
@@ -135,7 +135,7 @@ test('every role can open exactly its own routes, and sees cost prices only with
     found[role] = closed;
     phone.close();
   }
-  // Check all roles at the same time, since each phone mostly waits for its pages to finish loading.
+  // Checks all roles at the same time, since each phone mostly waits for its pages to finish loading.
   await Promise.all(Object.keys(refused).map(walk));
   const sorted = Object.entries(refused).map(([role, closed]) => [role, [...closed].sort()]);
   expect(found).toEqual(Object.fromEntries(sorted));

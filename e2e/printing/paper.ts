@@ -14,7 +14,7 @@ const DOTS_PER_POINT = 4;
 type CodeFormat = 'qr_code' | 'code_128' | 'ean_13';
 const bars: CodeFormat[] = ['code_128', 'ean_13'];
 
-/** Tests that only print pages. They store nothing, so they share one browser. */
+/** Defines tests that only print pages. They store nothing, so they share one browser. */
 export function onPaper(name: string, tests: (printer: () => Page) => void): void {
   describe.skipIf(!browserFile)(name, () => {
     let page: Page;

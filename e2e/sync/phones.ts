@@ -34,7 +34,10 @@ const localService = ({ service, store, companyId }: TestShop): Server => ({
     `${store.get<{ op: number }>('SELECT MAX(last_op) AS op FROM buckets WHERE company_id = ?', companyId)?.op}`,
 });
 
-/** A phone with the real sync client, connector and handler of refusals. It is online only while it syncs. */
+/**
+ * A phone with the real sync client, connector and handler of refusals. It is offline until `sync` or `online` is
+ * called. After `sync` it is offline again.
+ */
 async function openPhone(
   { service, companyId, token }: TestShop,
   { baseUrl, last }: Pick<Server, 'last'> & { readonly baseUrl: string },

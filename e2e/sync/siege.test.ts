@@ -100,8 +100,8 @@ const outcome = async (shop: Shop, ops: readonly object[]) =>
   (await shop.upload(ops)).rejected === 0 ? 'taken' : shop.reason();
 
 /**
- * Sends 63 MB of a request body, but never its end. Returns the status if the service answers while the data is being
- * sent, otherwise null.
+ * Sends up to 63 MB of a request body, but never its end. Returns the status if the service answers meanwhile, 0 if the
+ * connection breaks, and null otherwise.
  */
 async function sendHalf({ token, companyId }: Shop): Promise<number | null> {
   const headers = { Authorization: `Bearer ${token}`, 'X-Company-Id': companyId, 'Transfer-Encoding': 'chunked' };

@@ -46,7 +46,7 @@ function NameSearch({ prompt, onPick, search }: Required<Omit<AnswerQuestionProp
   );
 }
 
-/** A question that the assistant asks back, e.g. which party is meant. One tap answers it. */
+/** A question that the assistant asks back, e.g. which party is meant. */
 export function AnswerQuestion({ prompt, onPick, onSkip, search }: AnswerQuestionProps) {
   const t = useT();
   const styles = useStyles(questionStyles);

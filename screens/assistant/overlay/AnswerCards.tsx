@@ -16,7 +16,7 @@ function Unsupported({ assistant: { updateCard }, index }: AssistantAnswerProps)
 }
 
 /**
- * Called when the user taps "Ask more". On a phone it does nothing: the text field is visible anyway, and the keyboard
+ * Called when the user taps "Ask more". It does nothing: the text field is visible anyway, and on a phone the keyboard
  * would cover the microphone button.
  */
 const focusInput = () => {};

@@ -36,7 +36,7 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
       {...line}
       statusText={cancelled ? t(cancelled.label) : billingStatus}
       captions={[due ? `${row.number} · ${due}` : row.number]}
-      // A cancelled document does not show its billing status, which would be "Open".
+      // A cancelled document does not show its billing status, e.g. "Open".
       status={
         cancelled ? (
           <StatusBadge tone={cancelled.tone} icon={cancelled.icon} label={t(cancelled.label)} />

@@ -64,7 +64,8 @@ type TypedProps = Typing &
     readonly per: string;
   };
 
-// Each key typed changes the whole form, but only the field that it was typed into is rendered again.
+// Each key typed changes the whole form. `memo` keeps the fields whose props have not changed from being rendered
+// again.
 const Typed = memo(function Typed(props: TypedProps) {
   const { as = 'text', field, set, touch, label, help, error, hint, required, per, ...input } = props;
   const Control = inputs[as];

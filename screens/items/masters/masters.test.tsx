@@ -45,7 +45,7 @@ test('category names are unique, and undoing a deletion restores the category wi
   await screen.findByText('1 item');
 
   vi.spyOn(data.repos.masters, 'softDelete').mockRejectedValue(new Error('disk full'));
-  // Lets a second pass since the last press. Otherwise this press would be ignored as the second half of a double tap.
+  // Moves the clock on by one second. Otherwise this press would be ignored as the second half of a double tap.
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
   press('Delete');
   await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));

@@ -15,8 +15,8 @@ export interface PartOfEditor {
 type Control<Field> = PartOfEditor & { readonly field: Field };
 
 /**
- * Compares props for `memo`, so that typing renders only the field that is edited, not the thirty others. It ignores
- * the editor's functions, which never change.
+ * Compares props for `memo`, so that typing renders only the field that is edited. It ignores the editor's functions,
+ * which never change.
  */
 function unchanged<Props extends Control<PartyField & keyof PartyForm>>(last: Props, next: Props): boolean {
   const shownValues = ({ editor, ...own }: Props) => [

@@ -13,8 +13,8 @@ import { Note } from '@/ui/text/Note';
 import { LabelPages } from './LabelPages';
 
 /**
- * Prints the labels or shares them as a PDF. For some brands of printers, shares a file in the printer's format
- * instead.
+ * Prints the labels or shares them as a PDF. For label printers of the brand `tsc`, shares a file in the printer's own
+ * format instead.
  */
 export function GenerateSheet({ model }: { readonly model: BarcodeGeneratorModel }) {
   const t = useT();

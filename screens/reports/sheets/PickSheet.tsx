@@ -52,7 +52,8 @@ export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
   );
   return (
     <Sheet open={open} title={title} top={top} onClose={onClose}>
-      {/* The entry that clears the choice is hidden during a search: Enter picks the first row, which must be a match. */}
+      {/* The entry that clears the choice is hidden during a search: Enter moves the focus to the first row, which must
+          be a match. */}
       <PickRows
         rows={clearRow && !query ? [clearRow, ...matches] : matches}
         none={empty}

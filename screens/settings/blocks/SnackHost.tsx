@@ -34,8 +34,8 @@ const ShownContext = createContext<Shown | null>(null);
 export const useSnack = () => useContext(ShowContext);
 
 /**
- * Returns a function that shows the result of a save. Null means that the change has opened a question instead, so
- * nothing is shown.
+ * Returns a function that shows the result of a save. For null it shows nothing: nothing was saved yet, e.g. because
+ * the change has opened a question.
  */
 export function useNotify(): (result?: SaveResult | null) => void {
   const show = useSnack();
@@ -111,7 +111,7 @@ function SnackBar({ shown: { snack, opacity, hide }, bottom }: { shown: Shown; b
   );
 }
 
-/** Wraps a screen that saves each change at once, and confirms it in a snackbar. */
+/** Wraps a screen, and shows messages over it in a snackbar, e.g. that a change was saved. */
 export function SnackHost({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(snackStyles);
   const bottom = useBottomRoom() + useTheme().space[4];
@@ -162,7 +162,9 @@ export function SnackOver({ bottom }: { readonly bottom: number }) {
   return shown && <SnackBar shown={shown} bottom={bottom} />;
 }
 
-/** A sheet with its own snackbar, which shows e.g. why a save was refused while the sheet stays open. */
+/**
+ * A sheet that shows the snackbar of the `SnackHost` in front of itself, e.g. with the reason why a save was refused.
+ */
 export function SnackSheet(sheet: Omit<SheetProps, 'messages'>) {
   return <Sheet {...sheet} messages={(bottom) => <SnackOver bottom={bottom} />} />;
 }

@@ -23,7 +23,8 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
   /**
-   * Whether a note above the rows already explains the missing permission. If so, this row shows no note of its own.
+   * Whether the note above the rows names the only setting that the user can change. If so, this row shows no note of
+   * its own.
    */
   readonly explained: boolean;
 }

@@ -12,7 +12,7 @@ const headStyles = themed(({ space }) => ({
   head: { gap: space[2] },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   card: { flexGrow: 1, flexBasis: 140, padding: space[3] },
-  // With three cards on a phone, the first one gets a line of its own.
+  // With three cards on a narrow phone, the first one gets a line of its own.
   leading: { flexBasis: 200 },
 }));
 

@@ -11,8 +11,8 @@ export interface HandScannerProps {
    */
   readonly sheet?: string | null;
   /**
-   * Watches only boxes for amounts and dates. A code scanned into any other box may be meant as its text, e.g. the
-   * number of an e-way bill or a batch.
+   * Watches only boxes that can't contain a code, e.g. for amounts and dates. A code scanned into any other box may be
+   * meant as its text, e.g. the number of an e-way bill or a batch.
    */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;

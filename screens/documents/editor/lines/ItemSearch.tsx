@@ -39,8 +39,7 @@ export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBo
     return () => setItemSearchOpen(false);
   }, [setItemSearchOpen]);
 
-  // Empties the text box at once and keeps the focus there, because the next code can arrive before this one is looked
-  // up.
+  // Empties the text box at once, because the next code can arrive before this one is looked up.
   function scan(code: string) {
     e.setItemSearch('');
     void e.scanBarcode(code);
@@ -125,9 +124,7 @@ export function ItemRows(props: ItemRowsProps) {
   return <FoundItems {...itemsView(props)} prices={useUnchanged(prices)} />;
 }
 
-/**
- * Items from earlier expenses that match the search. The typed name can also be used as it is, or saved as a new item.
- */
+/** The saved expense items that match the search. The typed name can also be used as it is, or saved as a new item. */
 export function ExpenseItemRows(props: ItemRowsProps & { readonly onAdd: (name: string) => void }) {
   const { e, lineKey, first, onPicked } = props;
   const t = useT();

@@ -168,7 +168,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
   // The text box that gets the focus after an item was chosen: the price if it is missing, otherwise the quantity. On a
-  // phone, the quantity gets no focus, because the keyboard would cover the line.
+  // phone, the quantity gets no focus, because the keyboard would cover the line. For an item with batches or serial
+  // numbers, neither gets the focus.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   const priceNote = e.priceNote(line);
@@ -187,8 +188,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
       )}
       {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} settling={settling} />}
       <FieldRow>
-        {/* Wider for units with three decimals, e.g. kilograms. On a narrow phone the price then wraps to a line of its
-            own. */}
+        {/* Wider for units with three decimals, e.g. kilograms, and beside a field for the free quantity. On a narrow
+            phone the price then wraps to a line of its own. */}
         <FieldCell width={show.freeQty || isWeighed ? 96 : 84}>
           <TextField
             as={NumberInput}
