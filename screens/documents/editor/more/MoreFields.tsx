@@ -26,7 +26,10 @@ const moreStyles = themed(({ radius, space, target }) => ({
 const holdsError = ({ error, charges }: DocumentEditor) =>
   Boolean(error('poDate') || error('docDiscount')) || charges.some((charge) => charge.amountError || charge.sacError);
 
-/** A folded section with fields that most bills don't need. It opens when a save is refused because of one of them. */
+/**
+ * A folded section with fields that most bills don't need. It opens when a save is refused because of the PO date, the
+ * discount or a charge.
+ */
 export function MoreFields({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(moreStyles);
   const t = useT();
