@@ -6,7 +6,10 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
 const folders = ['domain', 'data', 'core', 'printing', 'ui', 'features', 'screens'];
-/** Files that are not listed: test code, and the texts, which `core/messages/messages.ts` exports as a whole. */
+/**
+ * Files that are not listed: test code, the `index.ts` files, browser variants (`.web.`), and the texts, which
+ * `core/messages/messages.ts` exports as a whole.
+ */
 const unlisted = /\.test\.|(^|\/)testing(\/|\.)|messages\/(en|hi)\/|\/index\.ts$|\.web\./;
 const declarations =
   /^export (?:declare )?(?:(abstract class|class|const|let|function\*?|async function|enum)|(interface|type)) (\w+)/gm;

@@ -15,7 +15,7 @@ const allowedImports = {
   // The assistant needs the names that the app gives to its screens.
   service: ['domain', 'data', 'printing', 'core/messages', 'core/navigation'],
 };
-/** A test may import the test data of any folder. */
+/** A test may import the test helpers of any folder, i.e. files with "testing" in their path. */
 const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);
 
 const faults = globSync(`{${Object.keys(allowedImports)}}/**/*.{ts,tsx}`).flatMap((file) => {

@@ -34,8 +34,8 @@ const endings: Readonly<Record<string, PlainMessageId | undefined>> = {
 };
 
 /**
- * The text for a logged document, e.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Returns null if the entry names no
- * document, as older entries do.
+ * The text for a logged document, e.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Returns null if the entry contains
+ * no document. That is so for entries about other records, and for old entries.
  */
 function documentText(logged: unknown, t: T): string | null {
   const { type, number, amount_minor: minor, ended } = payloadOf(logged);

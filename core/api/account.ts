@@ -63,7 +63,7 @@ export const accountCalls = (client: ApiClient) => {
       try {
         await waitAtMost(SIGN_OUT_WAIT_MS, endAtService());
       } catch {
-        // The service could not be reached. The session expires there by itself.
+        // The service could not be told, e.g. without a network. The session expires there by itself.
       } finally {
         await client.endSession();
       }

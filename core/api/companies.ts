@@ -74,7 +74,7 @@ interface NewCompany {
 
 type CompanyChanges = Partial<Pick<NewCompany, 'name' | 'gstin' | 'gstRegistration'>>;
 
-/** Calls for organisations and companies. */
+/** Calls for organisations, companies and branches. */
 export const companyCalls = (client: ApiClient) => ({
   async listOrgs() {
     return (await client.request<Org[]>({ method: 'GET', path: '/v1/orgs' })).map(toOrg);

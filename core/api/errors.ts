@@ -88,7 +88,7 @@ export class ApiError extends Error {
   }
 }
 
-/** The service could not be reached. */
+/** The service could not be reached, or the connection broke. */
 export class NetworkError extends Error {
   override name = 'NetworkError';
 }

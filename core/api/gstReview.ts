@@ -126,7 +126,7 @@ interface ReviewRequest {
    * means true.
    */
   readonly unitsAsOthers?: boolean;
-  /** Treats a party without a state as one from the shop's own state. Absent means true. */
+  /** Treats a bill without a place of supply as a supply within the firm's own state. Absent means true. */
   readonly emptyStateIntra?: boolean;
 }
 

@@ -1,7 +1,9 @@
 import { NetworkError } from './errors';
 import { toUserError, type UserError } from './userError';
 
-/** Retries a failed query once, but not without a network: the user would see a spinner instead of the offline note. */
+/**
+ * Retries a failed query once, but not after a network error: the user would see a spinner instead of the offline note.
+ */
 export const retryUnlessOffline = (failures: number, error: unknown): boolean =>
   failures < 1 && !(error instanceof NetworkError);
 

@@ -46,9 +46,7 @@ export function useLocale(): Locale {
   return chooseLocale(preferred, usePlatform());
 }
 
-/**
- * Checks for a new version of the app after sign-in and every few hours, and when another browser tab has found one.
- */
+/** Checks for a new version of the app after sign-in and every few hours, and when the browser has found one. */
 export function useUpdateWatcher() {
   const signedIn = useSession((session) => session.status === 'signedIn');
   const check = useAppUpdate((update) => update.check);

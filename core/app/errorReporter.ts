@@ -10,7 +10,10 @@ export interface ErrorReport {
 
 export interface ErrorReporter {
   report(report: ErrorReport): void;
-  /** Sends the waiting reports now. Resolves when the request has ended, even if it failed. */
+  /**
+   * Sends up to 50 waiting reports now, unless a request is running already. Resolves when the request has ended, even
+   * if it failed.
+   */
   flush(): Promise<void>;
 }
 
@@ -30,7 +33,7 @@ const BATCH_SIZE = 50;
 const MESSAGE_LENGTH = 2000;
 const DETAIL_LENGTH = 8000;
 
-/** Removes the secret token of an invitation link. */
+/** Removes the secret token from the path of a request for an invitation. */
 const withoutInvitation = (text: string) => text.replace(/(\/v1\/invitations\/)[^/?\s]+/g, '$1…');
 
 export const noopErrorReporter: ErrorReporter = { report() {}, async flush() {} };

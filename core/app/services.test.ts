@@ -85,7 +85,7 @@ test('a removed user is told so, and the company only stays open if something is
     await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(1));
     const stopTyping = typing ? registerUnsaved(1) : () => {};
     companies = [];
-    // The profile is loaded again after every refused upload.
+    // After a removal, the profile may be loaded several times, e.g. after each refused upload.
     for (let times = 0; times < 2; times++) await session.getState().refreshMe();
     expect(session.getState()).toMatchObject({ reading: typing, removedFrom: { companyId: 'first' } });
     session.getState().stopReading();

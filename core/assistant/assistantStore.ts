@@ -36,7 +36,7 @@ export interface AssistantState {
   readonly creditsLeft: number | null;
 
   readonly ask: (text: string) => Promise<void>;
-  /** Ends the turn, and reports its outcome to the gateway. */
+  /** Ends the turn. Reports the outcome to the gateway if the turn had intents. */
   readonly finish: (
     outcome: OutcomeKind,
     finalIntents?: readonly AssistantIntent[],

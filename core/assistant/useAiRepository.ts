@@ -3,7 +3,10 @@ import { AiRepository } from '@/data/assistant/aiRepository';
 import { useSession } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 
-/** Stores what the assistant remembers for the signed-in user in the open company. Null if nobody is signed in. */
+/**
+ * Returns the repository that stores what the assistant remembers for the signed-in user, or null if nobody is signed
+ * in.
+ */
 export function useAiRepository(): AiRepository | null {
   const { db, hlc, orgId, companyId } = useCompanyData();
   const userId = useSession((session) => session.me?.user.id);

@@ -2,7 +2,9 @@ import { focusManager } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { todayIso } from './calendar';
 
-/** Calls `check` every minute, and when the user returns to the app, since timers stop while a device sleeps. */
+/**
+ * Calls `check` every minute, and whenever the user leaves or reopens the app, since timers stop while a device sleeps.
+ */
 export function watchClock(check: () => void): () => void {
   const timer = setInterval(check, 60_000);
   const stop = focusManager.subscribe(check);

@@ -25,7 +25,7 @@ const blank: FirmInput = {
   businessCategory: '',
 };
 
-/** The fields that can be collapsed, named as in validation errors. */
+/** The collapsible fields that can have errors, named as in `firmErrors`. */
 const furtherFields = ['pincode', 'state', 'description', 'business_type'];
 
 export function withFirmField(values: FirmInput, field: keyof FirmInput, value: string): FirmInput {

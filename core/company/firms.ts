@@ -15,7 +15,9 @@ import { type ReadState, useRepoQuery } from './useRepoQuery';
 interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
-  /** Whether `inEffect` applies to this device only or to all devices. */
+  /**
+   * "device" if `inEffect` was chosen for this device, "all" if it is the company's default. Null if there is no firm.
+   */
   readonly scope: 'device' | 'all' | null;
 }
 

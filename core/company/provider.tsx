@@ -7,7 +7,7 @@ import { CompanyContext } from './companyContext';
 import { type CompanySession, openCompany } from './session';
 
 interface CompanyDataProviderProps {
-  /** Shown while the company is being opened. */
+  /** Shown while the company is being opened, and if there is no company to open. */
   readonly opening: ReactNode;
   /** Shown if the company can't be opened. `retry` tries again. */
   readonly failed: (error: unknown, retry: () => void) => ReactNode;
@@ -26,7 +26,7 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
   const membership = useCurrentMembership();
   const userId = useSession((session) => session.me?.user.id ?? null);
   const [attempt, setAttempt] = useState(0);
-  // Compared as text: each answer of the service brings a new `membership` object, which must not close the company.
+  // Compared as text: each time the profile is loaded, `membership` is a new object, which must not close the company.
   const companyKey = membership && JSON.stringify([membership.companyId, userId, attempt]);
   const [outcome, setOutcome] = useState<(Outcome & { readonly of: string }) | null>(null);
 

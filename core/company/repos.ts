@@ -20,7 +20,7 @@ import { StockRepository } from '@/data/stock/stockRepository';
 import type { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
 
-/** All repositories of a company. They share its database and clock. */
+/** The repositories of a company. They use the same database, and those that write use the same clock. */
 export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {
   const device = { deviceId };
   return {

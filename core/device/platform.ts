@@ -48,7 +48,7 @@ export interface FetchResponse {
 
 export type PlatformFetch = (url: string, init?: FetchInit) => Promise<FetchResponse>;
 
-/** A file written for printing or sharing. */
+/** A file that the app has written, e.g. to print, share or download it. */
 export interface SavedFile {
   readonly uri: string;
   readonly fileName: string;
@@ -167,7 +167,9 @@ export interface PlatformPhotos {
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
 
-/** "ask" means that the user has not decided yet. "blocked" can only be changed in the system's settings. */
+/**
+ * "ask" means that the app can ask the user. "blocked" can only be changed in the settings of the system or browser.
+ */
 export type MicPermission = 'granted' | 'ask' | 'blocked';
 
 /** A running recording. Once `stop` or `cancel` was called, both do nothing. */
@@ -231,7 +233,7 @@ export type MissingParts = 'slow' | 'unreachable' | null;
 
 /** Updates the app on platforms where no app store does that. */
 export interface AppUpdater {
-  /** Calls `listener` when another browser tab has found a newer version. */
+  /** Calls `listener` when the browser has found a newer version, e.g. in another tab. */
   subscribe(listener: () => void): () => void;
   /** Loads the newest version, and restarts the app with it. */
   install(): Promise<void>;
@@ -249,7 +251,7 @@ export interface Platform {
   /** Base address of the REST service. */
   readonly apiUrl: string;
   readonly fetch: PlatformFetch;
-  /** Encrypted. Contains the session's tokens. */
+  /** The store for the session's tokens. It is encrypted on phones, but not in a browser. */
   readonly secureStore: KeyValueStore;
   readonly prefs: KeyValueStore;
   /** Preferences of this browser tab only (sessionStorage). */

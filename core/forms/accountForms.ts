@@ -57,7 +57,7 @@ export function useSignUpForm() {
         } catch (error) {
           if (!isTaken(error)) triedEmail.current = account.email;
           if (!isTaken(error) || !isRepeated) throw error;
-          // The first attempt created the account, but its answer was lost.
+          // The first attempt has probably created the account, although its answer was lost.
           await signIn(account).catch((failure) => {
             throw failure instanceof ApiError ? error : failure;
           });

@@ -151,7 +151,7 @@ const cashBankTabs: readonly DestinationTab[] = [
   { id: 'cheques', path: paths.cheques, label: 'nav_cheques' },
 ];
 
-/** The areas of the app. The navigation, the commands and the "new" buttons are made from them. */
+/** The areas of the app. The navigation and the commands are made from them. */
 export const destinations: readonly Destination[] = [
   {
     id: 'dashboard',

@@ -1,7 +1,10 @@
 const below = (list: string) => (id: string) => `${list}/${id}`;
 const printOf = (list: string) => (id: string) => `${list}/${id}/print`;
 
-/** The paths of all screens. The path of a record's screen is made from the record's id. */
+/**
+ * The paths of the app's screens. The path of a record's screen is made from the record's id. `docPaths` has the paths
+ * for each type of document.
+ */
 export const paths = {
   login: '/login',
   signup: '/signup',

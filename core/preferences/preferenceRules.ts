@@ -35,7 +35,7 @@ export interface Preferences {
   readonly reportViews: PerKey<string>;
   /** The keys are the company's id, ":" and the type of the document or payment. */
   readonly lastPaymentTypes: PerKey<PaymentTypeChoice>;
-  /** The firm that this device makes bills for, by company. */
+  /** This device's default firm, by company. */
   readonly deviceDefaultFirms: PerKey<string>;
   /** The keys are the company's id, ":" and the filter's name. */
   readonly listFilters: PerKey<string>;

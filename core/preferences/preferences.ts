@@ -128,7 +128,10 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
   /** Changes that could not be written. The next change writes them as well. */
   let unwritten: Partial<Preferences> = {};
 
-  /** Writes only the changed preferences. The others may have been changed in another browser tab meanwhile. */
+  /**
+   * Replaces only the changed preferences in the store. The others may have been changed in another browser tab
+   * meanwhile.
+   */
   async function write(changed: Partial<Preferences>) {
     unwritten = { ...unwritten, ...changed };
     const stored = cleanPreferences(parse(await keyValueStore.get(STORAGE_KEY)));

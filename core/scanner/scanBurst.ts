@@ -2,12 +2,15 @@
 export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 
-/** Characters that were typed faster than a person can. */
+/**
+ * Characters typed with pauses of at most `SCAN_MAX_GAP_MS`. A person types more slowly, so each of their keys begins a
+ * new burst.
+ */
 export interface ScanBurst<Before = string> {
   readonly chars: string;
   readonly first: number;
   readonly last: number;
-  /** The content of the text box before the first character. */
+  /** The text of the box before the first character, or a function that restores it. */
   readonly before: Before;
 }
 

@@ -20,7 +20,7 @@ const storedSessions = v.array(v.object({ userId: v.string(), companies: v.array
 interface SendersOptions {
   readonly api: Sender & Pick<GarvelApi, 'me' | 'endSession'>;
   readonly tokens: TokenStore;
-  /** Must be encrypted: a kept session gives the same access as the current one. */
+  /** The platform's secure store, because a kept session gives the same access as the current one. */
   readonly store: KeyValueStore;
   /** Creates a client for the same service with its own session. */
   readonly connect: (tokens: TokenStore, onSessionExpired: () => void) => GarvelApi;

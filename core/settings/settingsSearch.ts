@@ -17,7 +17,8 @@ interface SettingsResults {
 }
 
 /**
- * Searches the labels and descriptions in the user's language, not the values of the settings. Null for a blank search.
+ * Searches the labels and descriptions in the user's language, not the values of the settings. Returns null for a blank
+ * search.
  */
 export function searchSettings(sections: readonly SettingsSection[], search: string, t: T): SettingsResults | null {
   const query = search.trim().toLowerCase();

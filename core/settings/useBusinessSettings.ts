@@ -6,7 +6,7 @@ import { stateName } from '../messages/gstNames';
 import { type Formatter, useFormatter } from '../messages/useT';
 import { roleLabel } from '../team/teamLabels';
 
-/** Whether a role can usually manage settings. What a member can really change depends on their permissions. */
+/** Checks only the name of the role. What a member can really change depends on their permissions. */
 export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
 
 export function businessDetails(company: Company, { t, date }: Formatter) {

@@ -88,7 +88,7 @@ function useCustomFieldEditor(store: Store) {
         form.values.options.filter((_, at) => at !== position),
       ),
     busy,
-    /** Resolves to null if the input is invalid. The form then shows the errors. */
+    /** Resolves to null if the input is invalid or a save is already running. The form shows errors in the input. */
     save: () => run(save),
     close,
     requestClose: () => (isDirty ? setAsking(true) : close()),

@@ -87,7 +87,7 @@ export function fixedCommands(switches: Switches, reload?: () => void): readonly
       group: 'preferences',
       action: () => setShowShortcuts(!showShortcuts),
     },
-    // Has no action: the component that shows the commands opens its own list of shortcuts.
+    // Has no action, so a command palette must open the list of shortcuts itself.
     {
       id: 'help.shortcuts',
       label: 'keyboardShortcuts',

@@ -15,7 +15,7 @@ export interface ShellNavEntry extends Destination {
   readonly badge: number | null;
 }
 
-/** A command that the user can search for by name. Nearly all commands open a path or run an action. */
+/** A command that a command palette can offer. Nearly all commands open a path or run an action. */
 export interface ShellCommand {
   readonly id: string;
   readonly label: SettingsLabel;

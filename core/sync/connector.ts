@@ -92,7 +92,7 @@ export class GarvelConnector implements SyncConnector {
       return false;
     } else if (userId === people.userId) {
       const ownSender = await people.senderOf(userId);
-      // The user has signed out, and the company is about to be closed.
+      // The user's session has ended, so nothing can be uploaded in their name.
       if (!ownSender) throw new SessionExpiredError();
       await this.send(db, transaction, origin, ownSender);
     } else if (!(await this.sendForOther(db, transaction, origin, await people.senderOf(userId)))) {
@@ -150,5 +150,5 @@ function uploadOp(transactionId: number, { clientId, table, op, id, opData = {} 
   };
 }
 
-/** Sends fractions as text: the service might otherwise read a slightly different number. */
+/** Sends fractions as text, because the service stores decimals as text. */
 const exact = (value: unknown) => (typeof value === 'number' && !Number.isInteger(value) ? `${value}` : value);

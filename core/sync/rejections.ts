@@ -72,7 +72,7 @@ const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-dig
 
 export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
   const { id, docType: kind, reason, message, payload, rejectedAt, savedBy } = notice;
-  // A transfer has no number. Its notice stores an empty text instead.
+  // Some records have no number, e.g. transfers. Their notices store an empty text instead.
   const number = notice.number || null;
   const bothKept = bothKeptReasons.includes(reason);
   const at = date(new Date(rejectedAt), moment);

@@ -1,7 +1,7 @@
 import { codeId } from '../messages/codeId';
 
 export const roleLabelId = (role: string) => codeId('role', role);
-/** Another name for `roleLabelId`, which the screens for sign-in and companies use. */
+/** Another name for `roleLabelId`. */
 export const roleLabel = roleLabelId;
 export const roleDescId = (role: string) => codeId('roleDesc', role);
 export const permLabelId = (key: string) => codeId('perm', key);

@@ -6,7 +6,7 @@ const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly Resolved
 
 const kebab = (role: string) => role.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`);
 
-/** The colours of one theme mode and accent, as CSS custom properties. */
+/** The colours and the border width of one theme mode and accent, as CSS custom properties. */
 export function themeVars(mode: ResolvedThemeMode, accent: Accent): Record<string, string> {
   const colors = palette(mode, accent);
   return {

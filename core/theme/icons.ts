@@ -1,4 +1,4 @@
-/** Every icon that the app draws. Navigation entries and commands name theirs from this list. */
+/** The names of all icons that `Icon` can draw. */
 export const iconNames = [
   'home',
   'receipt',

@@ -11,7 +11,7 @@ export interface Theme {
   readonly fontSize: Readonly<Record<keyof typeof fontSize, number>>;
   readonly fontWeight: typeof fontWeight;
   readonly target: typeof target;
-  /** Thicker in sunlight, where a hairline vanishes. */
+  /** Thicker in the "sunlight" theme, because thin lines are hard to see in bright light. */
   readonly borderWidth: number;
 }
 

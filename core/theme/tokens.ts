@@ -12,7 +12,7 @@ export type Accent = (typeof accents)[number];
 
 export const defaultAccent: Accent = 'vaanam';
 
-/** Spacing: a step is 4 units. Only these sizes are used. */
+/** Spacing. Each key is a number of steps, and a step is 4 units. */
 export const space = { 0: 0, 1: 4, 2: 8, 3: 12, 4: 16, 5: 20, 6: 24, 8: 32, 10: 40, 12: 48, 16: 64 } as const;
 
 export const radius = { sm: 8, md: 12, lg: 16, xl: 20, full: 9999 } as const;

@@ -51,7 +51,10 @@ function parsed(text: string) {
 
 const isText = (value: unknown) => typeof value === 'string';
 
-/** Reads a message from the gateway. Returns null if this version of the app does not know the type of the message. */
+/**
+ * Reads a message from the gateway. Returns null if the message is invalid, or if this version of the app does not know
+ * its type.
+ */
 export function readListenFrame(text: string): ListenFrame | null {
   const frame = parsed(text);
   switch (frame?.type) {

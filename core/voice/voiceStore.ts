@@ -49,7 +49,7 @@ interface Attempt {
   /** Audio that was recorded before the socket was open. */
   readonly queue: Uint8Array[];
   done?: boolean;
-  /** The recording must end, because the user has stopped it or the gateway has all words. */
+  /** The recording must end: the user has stopped it, its time is over, or the gateway has all words. */
   stopped?: boolean;
   /** The start message was sent. */
   open?: boolean;
@@ -98,7 +98,7 @@ function hangUp({ connection }: Attempt) {
   try {
     connection?.close(NORMAL_CLOSURE, 'done');
   } catch {
-    // The socket was closed already.
+    // An error is ignored: the question is over in any case.
   }
 }
 

@@ -48,7 +48,7 @@ async function measureOpening<Model>(name: string, useModel: () => Model, shows:
   console.log(`  ${queries.length} queries, ${different} different`);
 }
 
-// The app's shell keeps these models for as long as a company is open.
+// While a company is open, the app keeps the queries of these models running on every page.
 const shell = mount(() => [usePartySettings(), usePermissions()] as const);
 await shell.until(([settings]) => settings.loaded);
 

@@ -63,7 +63,7 @@ export class Year {
     }
   }
 
-  /** A time on the current day, between 09:00 and 21:00 in India. Each call returns a later time. */
+  /** The next second of the current day, between 09:00 and 21:00 in India. */
   private now(): Date {
     this.seconds = Math.min(this.seconds + 1, 719 * 60);
     return new Date(Date.parse(`${this.date}T03:30:00Z`) + this.seconds * 1000);

@@ -28,7 +28,7 @@ export default {
   print_colour: 'Colour',
   print_columnLabel: 'Column heading',
   print_columnsEdit: 'Choose columns…',
-  // The law prescribes these words.
+  // The law prescribes the words of the next four texts.
   print_compositionDealer: 'composition taxable person, not eligible to collect tax on supplies',
   print_copyDuplicate: 'DUPLICATE FOR TRANSPORTER',
   print_copyOriginal: 'ORIGINAL FOR RECIPIENT',

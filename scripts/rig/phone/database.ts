@@ -13,7 +13,7 @@ const syncCore = join(
 );
 
 /**
- * Replaces the phone's SQLite library by Node's, with the sync client's real extension. The database files are in
+ * Replaces the phone's SQLite library by one for Node, with the sync client's real extension. The database files are in
  * `folder`.
  */
 export function installDatabase(engine: Engine, folder: string): void {
