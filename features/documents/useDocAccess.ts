@@ -5,7 +5,10 @@ import { type DocRights, docRights, mayPrintDocument, maySeePrices } from '../sh
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { convertTargets, returnTypeOf } from './convert/convertPath';
 
-/** What the user may do with each type of document. A type that is switched off allows nothing. */
+/**
+ * What the user may do with each type of document. If a type is switched off, its documents can be neither made,
+ * changed nor cancelled.
+ */
 export function useDocAccess() {
   const { can } = usePermissions();
   const { documents, challanGoodsReturn } = useSaleSettings();
@@ -23,7 +26,7 @@ export function useDocAccess() {
       /** The types that this user may make from a document of the given type. */
       targetsOf: (docType: string) =>
         convertTargets(docType).filter((target) => may('create', target.docType) && seesPrices(docType)),
-      /** The type of return for a bill of the given type. Null if the user may not make one. */
+      /** The type of return for a bill of the given type. Null if there is none, or if the user may not make one. */
       returnOf(docType: string) {
         const returnType = returnTypeOf(docType);
         return returnType && may('create', returnType) && seesPrices(docType) ? returnType : null;

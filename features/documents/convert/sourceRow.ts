@@ -4,7 +4,7 @@ import type { SourceLinkRow } from '@/data/documents/linkedDocuments';
 import { Conversion, type ConversionState } from '@/domain/documents/conversion';
 import type { Tone } from '@/ui/theme/tones';
 
-/** A text about a conversion. Opens the bill if `billId` is given. */
+/** A text about the conversion of a document. It links to the document with the id `billId`, if there is one. */
 export interface SourceLine {
   readonly label: MessageId;
   readonly params: { readonly number?: string };
@@ -12,7 +12,7 @@ export interface SourceLine {
   readonly billDocType: string | null;
 }
 
-/** Whether an estimate, order or challan was billed, and by which bills. */
+/** What became of an estimate, proforma invoice, order or challan, e.g. which bills were made from it. */
 export interface SourceRowView {
   readonly state: ConversionState;
   readonly convertible: boolean;

@@ -35,7 +35,7 @@ export function useReturnGoods(id: string | null) {
     queryKey: ['returnGoods', companyId, id],
     queryFn: async () => (await remainingLines(db, id ?? '')).map(shippedLine),
     enabled: id !== null,
-    // Never cached: some of the goods may have been billed since.
+    // Never cached: the challan may have been billed or edited since.
     staleTime: 0,
     gcTime: 0,
     retry: false,

@@ -15,7 +15,7 @@ const sizes = [2, 3, 7, 12, 32, 144, 999];
 
 const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };
 
-/** A shop with a box of each size. Its stock is counted in pieces or in boxes. */
+/** A shop with one item for each box size. Its stock is counted in pieces or in boxes. */
 async function openBoxes(counted: 'pcs' | 'box') {
   const counter = await openCounter({ settings: { 'item.units': true, 'txn.orders': true } });
   const inBase = (n: number, unit: 'PCS' | 'BOX') => {

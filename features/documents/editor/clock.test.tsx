@@ -22,7 +22,7 @@ const thisMorning = { docDate: '2025-04-01', docTime: '09:05' };
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }));
 afterEach(() => vi.useRealTimers());
 
-/** The user returns to the app at this time. */
+/** Simulates that the user returns to the app at this time. */
 const returnToApp = (at: Date) =>
   act(async () => {
     vi.setSystemTime(at);

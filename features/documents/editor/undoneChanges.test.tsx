@@ -44,7 +44,7 @@ const goods = [
 ] as const;
 const money = { receivedRows: [{ mode: 'upi', amountMinor: 700n, bankAccountId: shop.otherBankId, reference: 'R1' }] };
 
-/** Stored documents with a value in every field of their form. */
+/** Fields of the stored document that is edited, by its type. */
 const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> = {
   sale: { lines: goods, ...money, dueDate: '2025-07-01', poNumber: 'PO1', docDiscount: d('10'), notes: 'Soon' },
   purchase: { lines: goods, ...money, supplierBillNo: 'S1', supplierBillDate: '2025-06-01', docDiscount: d('20') },

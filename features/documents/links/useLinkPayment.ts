@@ -24,7 +24,7 @@ export interface LinkPaymentArgs {
   readonly partyId: string | null;
   readonly partyName: string;
   readonly firmId: string;
-  /** What the party has to pay, after loyalty points. */
+  /** The bill's total less the value of its loyalty points. */
   readonly totalMinor: bigint;
   /** Amount paid or received with the bill itself. */
   readonly onBillMinor: bigint;
@@ -41,7 +41,7 @@ export interface LinkCandidateRow {
   readonly ref: string;
   readonly date: string;
   readonly amount: AmountView;
-  /** The part of this bill that would stay open after the typed amount is linked. */
+  /** The part of this bill that stays open once the typed amount is set off against it. */
   readonly available: AmountView;
   readonly checked: boolean;
   readonly linkedText: string;

@@ -64,7 +64,7 @@ export function useHubTab(family: DocFamily, initial?: string) {
   const { loaded, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);
   return {
-    /** False until the settings are read: only they tell which tabs there are. */
+    /** False until the settings are read: they tell which types of document are switched off. */
     loaded,
     tabs,
     tab: tabs.find(({ id }) => id === chosen) ?? hubs[family][0],

@@ -6,7 +6,7 @@ import { useCompanyState } from '../../shared/lists/useCompanyState';
 import type { RowSelection } from '../../shared/lists/useRowSelection';
 import type { EditorTarget } from '../editor/editorTarget';
 
-/** State of a list of documents, kept until the app is closed. */
+/** State of a list of documents, kept until the app is closed or another company is opened. */
 export interface SalesListState extends RowSelection {
   readonly companyId: string | null;
   readonly docType: DocType;

@@ -38,7 +38,7 @@ const statusLabels = {
   overdue_90: 'report_statusOverdue90',
 } as const;
 
-/** Types of document whose list is a table with column filters, a comparison of periods and an export. */
+/** Types of document whose list is a table with column filters and an export. */
 export const isTableDocType = (docType: string): docType is 'sale' | 'purchase' =>
   docType === 'sale' || docType === 'purchase';
 

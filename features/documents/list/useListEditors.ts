@@ -33,7 +33,7 @@ export function useListEditors(state: SalesListState, change: ChangeList, naviga
     open({ id: null, docType: target, from }, convertPath(target, from));
 
   return {
-    /** The shop has switched off this type of document, whatever the user's rights are. */
+    /** Whether the shop has switched off this type of document. */
     isOff: isOff(docType),
     canCreate,
     canAmend,

@@ -16,7 +16,7 @@ interface TotalsOptions {
   readonly input: InvoiceListFilter;
   readonly period: PeriodId;
   readonly loyaltyOn: boolean;
-  /** Whether the list has loaded its rows. The totals are read afterwards. */
+  /** Whether the list has loaded its rows, and the user may see prices. The totals are read only then. */
   readonly rowsThere: boolean;
 }
 

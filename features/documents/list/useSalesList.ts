@@ -56,7 +56,7 @@ export function useSalesList(args: SalesListArgs) {
   const listFilter = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
   const input = { ...listFilter, hidesCosts: !showsPrices, today };
 
-  // The first query of the screen, so that the rows load before everything else.
+  // This query starts before the other queries of the list, so that the rows load first.
   const { rows, offset, isFetching, ...window } = useWindowedList({
     listKey: JSON.stringify(listFilter),
     windowQuery: (limit, start) => InvoiceRepository.invoicesQuery({ ...input, limit, offset: start }),
@@ -91,9 +91,9 @@ export function useSalesList(args: SalesListArgs) {
     isFetching,
     error,
     retry,
-    /** The company has no document of this type at all. */
+    /** Whether the company has no document of this type at all. */
     isFirstUse: isAnyKnown && anyDocument.data.length === 0,
-    /** The company has documents of this type, but none this month. */
+    /** Whether the company has documents of this type, but none this month. */
     isEmptyMonth: isAnyKnown && anyDocument.data.length > 0,
     ...texts,
     /** The functions of `texts` once more, as one object that stays the same between renders, for memoized rows. */

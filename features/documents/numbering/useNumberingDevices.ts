@@ -17,7 +17,7 @@ export interface NumberingDeviceView {
   readonly deviceId: string;
   readonly letter: string;
   readonly thisDevice: boolean;
-  /** The device that continues the shared series when it is offline. */
+  /** Whether the device continues the shared series when it is offline. */
   readonly main: boolean;
   readonly lastSync: string | null;
   readonly lastBilled: string | null;

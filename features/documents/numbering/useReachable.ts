@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useApi } from '@/core/app/accessors';
 
-/** The longest time that a save, and so a customer, waits for the service. */
+/** The longest time that a save, and so a customer, waits for one answer of the service. */
 export const HAND_OUT_TIMEOUT_MS = 2000;
 
 export const PROBE_INTERVAL_MS = 5000;
@@ -26,7 +26,7 @@ export async function answeredInTime<Answer>(call: Promise<Answer>): Promise<Ans
   }
 }
 
-/** Whether the service answers, checked every few seconds while `active`. Null until the first answer. */
+/** Whether the service answers, checked every few seconds while `active`. Null until the first check is done. */
 export function useReachable(active: boolean) {
   const api = useApi();
   const [reachable, setReachable] = useState<boolean | null>(null);

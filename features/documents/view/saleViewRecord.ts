@@ -146,7 +146,7 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, wa
 
 export type SaleViewRecord = ReturnType<typeof saleViewRecord>;
 
-/** Every text and amount of a document's page. */
+/** The texts and amounts of a document's page. */
 export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null) {
   const { invoice, lines, party } = doc;
   const { paymentMode, receivedMode } = invoice;

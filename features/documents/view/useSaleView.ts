@@ -82,8 +82,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = isNotCancelled && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
-  // An open return may already have reduced what the party owes. Money is paid back only if the party has a balance in
-  // credit.
+  // A return may only have reduced an open debt. A customer gets money back only if the shop owes the customer
+  // something. A supplier pays the shop back only if the supplier owes the shop something.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
   const isRefundable = isNotCancelled && isReturn(docType) && view?.partyBalance.side === creditSide;
   const canRelink = creditBill && payments.access.canLink;

@@ -32,7 +32,7 @@ export function headerActions(editor: OpenEditor) {
   const { store, around } = editor;
   const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
   const setShipping = fieldSetter(editor, 'shippingAddress');
-  /** The record of each party as it was last picked, by the party's id. */
+  /** The data of each party as it was last picked, as text, by the party's id. */
   const pickedRecords = new Map<string, string>();
   return {
     dispatch,

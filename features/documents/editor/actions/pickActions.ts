@@ -96,7 +96,7 @@ export function pickActions(editor: OpenEditor) {
       pickItem(key, item);
       return true;
     },
-    /** Picks an item that was just created from the editor. Returns false if it was deleted since. */
+    /** Picks an item that was just created from the editor. Returns false if the item is not found. */
     async pickNewItem(key: string, id: string): Promise<boolean> {
       const { db } = editor.around().setup.company;
       const [item] = await readQuery(db, itemsByIdQuery(godownOf(editor), [id]), ItemRepository.mapItems);

@@ -46,7 +46,7 @@ export interface FromInvoiceOptions {
   readonly sourceNos?: ReadonlyMap<string, string>;
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
-  /** Absent means the firm's current GST scheme. */
+  /** Absent means the firm's current state and GST registration, and the document's own rounding. */
   readonly terms?: EditorTerms;
   /** Points that the document earned or, on a return, took back. In hundredths. */
   readonly earnedC?: bigint;
@@ -154,7 +154,7 @@ function docDiscountOf({ docDiscount, agreed }: Invoice) {
   return { docDiscount: twoPlacesOrBlank(docDiscount) };
 }
 
-/** The fields that a copy does not take over. */
+/** The number, the date, the payments and other fields that a copy does not take over. */
 function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions): Partial<EditorState> {
   const rows = paidRowsOf(inv);
   const followsTotal = inv.docType === 'expense' && paidAtOnce(inv) && rows.length === 1;

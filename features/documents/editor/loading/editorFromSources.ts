@@ -185,6 +185,6 @@ export function asksPartial(state: EditorState): boolean {
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || !conversionReduced(state) || asksPartial(state)) return null;
-  // Closing an estimate needs no warning, because it promised no goods.
+  // Closing an estimate or a proforma invoice needs no warning, because it promised no goods.
   return DocTypeSpecs.find(source.docType)?.source?.closed === 'converted' ? null : source.docType;
 }

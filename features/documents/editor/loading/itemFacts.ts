@@ -23,7 +23,7 @@ export const itemIdsOf = ({ lines, quick }: EditorState) => [
   ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
 ];
 
-/** Reads the items of a document's lines, with their stock in the document's godown. */
+/** Reads the items of a document's lines, with the stock that is counted for the document. */
 export const readBilledItems = (setup: EditorSetup, state: EditorState): Promise<ItemListRow[]> =>
   readQuery(setup.company.db, itemsByIdQuery(stockPlaceOf(state, setup), itemIdsOf(state)), ItemRepository.mapItems);
 

@@ -7,7 +7,7 @@ import { billedItemIds } from '../returns/tiedToBill';
 import { findByScannedCode } from '../state/editorRules';
 import { stockPlaceOf } from './stockPlace';
 
-/** The godown that the document takes its stock from, for item queries. */
+/** Company and godown whose stock counts for the open document, for item queries. */
 export const godownOf = ({ store, around }: OpenEditor) => stockPlaceOf(store.getState().state, around().setup);
 
 /**

@@ -115,7 +115,10 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
   };
 }
 
-/** Links the form of a stored or refused return to its bill again. */
+/**
+ * Links the lines of a stored or refused return to the lines of its bill. Returns null if the document is not a return,
+ * or if its bill is missing or cancelled.
+ */
 async function linkedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
   const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, note, setup) : null;
@@ -177,7 +180,7 @@ async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party |
   return creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
 }
 
-/** Adds whether the order's advance was paid by a cheque that is at the bank. */
+/** Adds whether a cheque that paid the order's advance was already deposited or withdrawn. */
 async function withChequeState(conversion: EditorConversion, db: DbReader): Promise<EditorConversion> {
   const [order] = conversion.sources.filter(({ advanceMinor }) => advanceMinor !== '0');
   if (!order) return conversion;

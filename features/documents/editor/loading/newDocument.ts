@@ -41,7 +41,10 @@ export function newDocument(
   return { ...priced, filledIn: dayAndTime(blank) };
 }
 
-/** Fills in defaults that the company did not have yet when the document was started, e.g. its first bank account. */
+/**
+ * Fills in missing defaults of a new document, e.g. if the company got its first bank account after the document was
+ * started.
+ */
 export function withDefaults(before: EditorState, setup: EditorSetup): EditorState {
   if (before.invoiceId) return before;
   const { firmInEffect: firm, lastPayment } = setup;

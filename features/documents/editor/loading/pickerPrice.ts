@@ -5,7 +5,10 @@ import { Rounding } from '@/domain/money/rounding';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
-/** The price before tax of an item that is not on a bill yet. */
+/**
+ * Returns the price before tax of an item that is not on a bill yet. If the item has no sale price, returns its
+ * wholesale price as it is stored.
+ */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);
   if (!bought && !item.salePrice) return (wholesale && item.wholesalePrice) || zero;

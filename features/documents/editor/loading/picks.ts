@@ -26,7 +26,7 @@ export function partyPick(party: Party): PartyPick {
 export interface ItemPick {
   readonly item: Item;
   readonly unitCode: string;
-  /** Null for items without stock. */
+  /** Null if the item's stock is not tracked. */
   readonly stock: Decimal | null;
   /** Whether the company has wholesale prices. */
   readonly wholesale: boolean;
@@ -67,7 +67,10 @@ export function lineTrackingOf(item: Pick<Item, 'trackBatch' | 'trackSerial'>, s
   return tracking === 'none' ? null : tracking;
 }
 
-/** If another device has deleted the item's tax, the rate that is stored on the item itself still applies. */
+/**
+ * Returns the item's tax from the tax list. If the list does not have the tax, e.g. because another device has deleted
+ * it, the rate that is stored on the item itself applies.
+ */
 function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: ItemPickOptions): LineTax {
   const intra = isIntraState(companyState, placeOfSupply);
   const choice = taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));

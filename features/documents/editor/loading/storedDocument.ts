@@ -10,7 +10,7 @@ interface Booked {
   readonly converted: boolean;
   /** The total less the value of redeemed points. */
   readonly payableMinor: bigint;
-  /** The bills that the document is set off against. */
+  /** The document's set-offs against other bills and returns. */
   readonly links: readonly BillLinkEntry[];
 }
 

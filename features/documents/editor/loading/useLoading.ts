@@ -60,7 +60,7 @@ export function useLoading(
   const loadError = read.error ?? (typeof load === 'object' ? load.error : null);
   return {
     ready: load === 'loaded' && !loadError,
-    /** Why the document could not be read. There is no form then, only `retry`. */
+    /** Why the document, or other data that the form needs, could not be read. */
     loadError,
     retry() {
       read.retry();

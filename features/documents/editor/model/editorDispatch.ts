@@ -68,8 +68,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {
   const { settings, units } = setup;
-  // A unit can have its own number of decimals, whatever the company's setting is. With three decimals for kilograms,
-  // 125 grams can be billed as 0.125.
+  // A unit can have more decimals than the company's setting allows. With three decimals for kilograms, 125 grams can
+  // be billed as 0.125.
   const limited = (qty: string) => {
     const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
     return limitQtyText(qty, qtyPlaces(settings.qtyDecimals, units.find((unit) => unit.code === code)?.decimals));
@@ -193,7 +193,7 @@ async function recountStock({ store, around }: OpenEditor) {
   if (state.branchId === before.branchId) store.setState({ state: withStockHints(state, items, stored, setup) });
 }
 
-/** All edits by the user go through here. During a save they are ignored, because they would be lost. */
+/** Applies an edit by the user. During a save, edits are ignored, because the save would overwrite them. */
 export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const session = editor.store.getState();
   const { setup } = editor.around();

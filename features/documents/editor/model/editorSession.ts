@@ -64,7 +64,7 @@ export interface EditorSession extends OpenedDocument {
     readonly kind: 'batch' | 'serial';
     readonly lineKey: string;
     readonly request: TrackDialogRequest;
-    /** The line was scanned, so cancelling the dialog removes it. */
+    /** Whether the line was added by a scan. Cancelling the dialog then removes the line. */
     readonly scanned: boolean;
   } | null;
   readonly scans: ScanResults;
@@ -89,7 +89,7 @@ export interface EditorSession extends OpenedDocument {
   readonly question: SaveQuestion | null;
   /** Whether a save continues after the user has answered its question. */
   readonly isContinuing: boolean;
-  /** The last save was refused because another device has changed the document since it was opened. */
+  /** Whether the last save was refused because another device has changed the document since it was opened. */
   readonly overtaken: boolean;
   readonly answers: SaveAnswers;
 }
@@ -125,7 +125,7 @@ const untouched = {
 /** What the editor's actions need from its last render. */
 export interface EditorSurroundings {
   readonly setup: EditorSetup;
-  /** The party's loyalty points on the document's date, in hundredths. */
+  /** The loyalty points that the party can use on the document's date, in hundredths. */
   readonly pointsBalance: bigint;
   /** The party's advance that a new bill can use: unused payments and open returns. */
   readonly advanceMinor: bigint;
@@ -137,7 +137,7 @@ export interface EditorSurroundings {
   readonly paymentLinkedMinor: bigint;
   /** The returns that the stored document is set off against. */
   readonly linkedReturns: ReadonlySet<string>;
-  /** Both the document and the company's setup are loaded. */
+  /** Whether the document and the company's setup are loaded. */
   readonly ready: boolean;
   readonly notEditable: boolean;
   /** The time of the service at the last sync. The real time cannot be earlier. */

@@ -12,7 +12,7 @@ export function withKeptFields(
 ): EditorSetup {
   if (!baseline) return setup;
   const freeQty = setup.settings.freeQty || baseline.lines.some((line) => line.freeQty !== '');
-  // Only for a stored document: a copy does not take over the shipping address.
+  // Only for a stored document. If the company has switched shipping addresses off, a copy is saved without one.
   const shipping = setup.shipping || (stored !== null && baseline.shippingAddress !== '');
   const itemWiseDiscount = setup.settings.itemWiseDiscount || baseline.lines.some((line) => line.discountEntry);
   const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '' || baseline.docDiscountPct !== '';

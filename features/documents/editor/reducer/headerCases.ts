@@ -13,7 +13,7 @@ const dueAfter = (state: EditorState, date: string, days: number | null) =>
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
 
-/** Loyalty points and set-offs belong to one party, and are cleared when another one is chosen. */
+/** Loyalty points and set-offs belong to one party. They are cleared when the party is changed or removed. */
 const clearedWithParty = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
 
 export const headerCases: EditorCases<HeaderAction> = {

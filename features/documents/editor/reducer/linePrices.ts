@@ -46,7 +46,10 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   };
 }
 
-/** Returns the price list that the line follows, or null once the user has typed a price. */
+/**
+ * Returns the price list that the line's price is computed from. Returns null if the price was typed, or is that of a
+ * stored document.
+ */
 export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): PriceList | null =>
   (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
 

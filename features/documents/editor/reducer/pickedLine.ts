@@ -11,7 +11,9 @@ import { gstRateText, twoPlacesOrBlank, unitPriceText } from '../state/numberTex
 import type { ExpenseItemPick } from './editorAction';
 import { syncDiscount } from './linePrices';
 
-/** The fields that identify the tax chosen for a line. The tax rates have fields of their own. */
+/**
+ * Ids and components of the tax that was chosen for a line. The line has separate fields for its GST and cess rates.
+ */
 export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
 

@@ -18,7 +18,7 @@ function chargesLast(state: EditorState): EditorState {
   return { ...state, lines: [...lines.filter((line) => !isCharge(line)), ...lines.filter(isCharge)] };
 }
 
-/** Applies an action to the form. All edits go through here. Any text is accepted, since the checks run later. */
+/** Applies an action to the form. Any text is accepted, since the checks run later. */
 export function reduceEditor(state: EditorState, action: EditorAction): EditorState {
   if (!Object.hasOwn(cases, action.type)) return state;
   const next = (cases[action.type] as (state: EditorState, action: EditorAction) => EditorState)(state, action);

@@ -25,7 +25,7 @@ export interface BillToReturn {
    */
   readonly correctedSince: boolean;
   readonly party: Party | null;
-  /** What the bill still owes, without the set-off against this return. */
+  /** The unpaid amount of the bill, as if it were not set off against this return. */
   readonly owesMinor: bigint;
   /** Points that the bill earned, in hundredths. */
   readonly earnedC: bigint;

@@ -125,7 +125,7 @@ export function linesAboveBilled(state: EditorState): EditorLine[] {
   return state.lines.filter(({ key }) => above.has(key));
 }
 
-/** Lines with goods or serial numbers that are not on the bill. */
+/** Lines of a return that match no line of its bill, e.g. because their item or batch is not on the bill. */
 export function linesNotBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
@@ -133,6 +133,6 @@ export function linesNotBilled(state: EditorState): EditorLine[] {
   return liveGoods(state).filter((line) => !isBilled(line));
 }
 
-/** Whether a return with this total gives back more money than the bill has left, apart from rounding. */
+/** Whether the total of a return is higher than the amount that is left to return of its bill, apart from rounding. */
 export const isAboveBillTotal = ({ returning }: Pick<EditorState, 'returning'>, rupees: string): boolean =>
   returning !== null && toDecimal(rupees).minus(returning.total).gt(returning.roundOffMost);

@@ -17,7 +17,7 @@ import type { ReturnableLine, ReturningBill } from './returningBill';
 export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
   !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
 
-/** Ids of the items that a return can take back. */
+/** Ids of the items that are left to return of the bill. Empty if the document is not the return of a bill. */
 export const billedItemIds = ({ returning }: Pick<EditorState, 'returning'>): string[] => [
   ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
 ];

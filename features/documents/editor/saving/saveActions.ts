@@ -56,8 +56,8 @@ export function saveActions(editor: OpenEditor) {
   }
 
   /**
-   * Saves the bill after all codes that were scanned before. Codes that are scanned meanwhile wait until the save is
-   * done.
+   * Saves the bill once all codes that were scanned before are added to it. Codes that are scanned meanwhile wait until
+   * the save is done.
    */
   async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();

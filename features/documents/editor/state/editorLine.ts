@@ -102,7 +102,9 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;
     /** Stored batches that the line had. Typing the details of one of them selects it again. */
     readonly batches?: readonly LineBatch[];
-    /** The batch fields that the user typed since a batch was picked. */
+    /**
+     * The batch number and the other batch fields that the user typed. Absent once a batch was picked in the dialog.
+     */
     readonly typed?: Partial<LineBatch>;
     /**
      * The line's earlier states, one for each item that it had. Picking one of these items again restores its state.

@@ -8,10 +8,10 @@ import { blankLine, type EditorLine } from './editorLine';
 import { blankFields, type FormFields } from './formFields';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-/** A longer address does not fit the address box of a printed page. */
+/** A longer shipping address is cut off. */
 export const SHIPPING_ADDRESS_MAX = 600;
 
-/** An amount of the document that is set off against another bill of the party. */
+/** An amount of the document that is set off against another bill or a return of the party. */
 export interface BillLinkEntry {
   readonly invoiceId: string;
   /** Paise as text, since drafts are stored as JSON. */
@@ -33,7 +33,7 @@ export interface EditorConversion {
    * cancelled, and its advance cannot be changed.
    */
   readonly chequeHolds?: boolean;
-  /** All lines of the source documents, with the quantity that is left to bill. */
+  /** The lines of the source documents, with the quantity that is left to bill. Charges are left out if `bulk`. */
   readonly lines: readonly {
     readonly id: string;
     readonly sourceId: string;
@@ -68,7 +68,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   /** Null until the document is saved. */
   readonly invoiceId: string | null;
   readonly revision: number;
-  /** Only the number of an expense is typed. Other documents get theirs when they are saved. */
+  /** The number that was typed for an expense. Any other document gets its number when it is saved. */
   readonly number: string | null;
   readonly branchId: string;
   readonly firmId: string;
@@ -88,7 +88,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
   readonly terms: EditorTerms;
   /**
-   * Loyalty points of the stored document or, on a return, those of the bill. Null for a new document and after a
+   * Loyalty points of the stored document or, on a return, those of its bill. Null if there is neither, and after a
    * change of the party.
    */
   readonly billedPoints: BilledPoints | null;
@@ -96,7 +96,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;
-  /** State code of the party. If it is empty, the place of supply is the state of the firm. */
+  /** State code of the party. If it is empty, the firm's state is filled in as the place of supply. */
   readonly partyState: string;
   /** The party's credit period. A due date that was computed from it is cleared when the party changes. */
   readonly creditDays: number;
@@ -145,7 +145,7 @@ export interface BlankEditorOptions {
   readonly paidMode?: string;
   readonly paidBankAccountId?: string | null;
   readonly expenseGst?: boolean;
-  /** Blank lines to start with. */
+  /** Number of blank lines to start with. */
   readonly rows?: number;
 }
 

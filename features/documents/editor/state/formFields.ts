@@ -57,8 +57,8 @@ const readers: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
 };
 
 /**
- * Converts form fields to the values of a record. Text that is not a number counts as blank: the checks have reported
- * it before.
+ * Converts form fields to the values of a record. Text that is not a number counts as 0 or blank. The checks report
+ * such text.
  */
 export const enteredFields = <Table extends FieldTable>(table: Table, form: FormFields<Table>) =>
   mapped<Table, FieldValues<Table>>(

@@ -54,7 +54,10 @@ export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUn
  */
 export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind === 'charge' && unitPrice === '';
 
-/** Whether anything was entered in a line. Totals, checks and the save skip all other lines. */
+/**
+ * Whether a line has an item, a name, a quantity or a price. Totals, checks and the save skip all other lines, and
+ * charges whose amount was deleted.
+ */
 export function isLiveLine(line: EditorLine): boolean {
   if (isWipedCharge(line)) return false;
   if (line.itemId || line.name.trim()) return true;
@@ -70,7 +73,7 @@ export const withQuickLine = (state: EditorState): EditorState =>
 export const serialsBeside = (state: EditorState, { key, itemId }: EditorLine): string[] =>
   withQuickLine(state).lines.flatMap((line) => (line.itemId === itemId && line.key !== key ? line.serialNos : []));
 
-/** What other lines take from the batches of the same item, in base units. */
+/** The batches of the same item on other lines, with their quantities in base units. */
 export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =>
   withQuickLine(state).lines.flatMap((line) => {
     if (line.itemId !== itemId || line.key === key || !line.batch) return [];

@@ -5,7 +5,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
-// How the editor formats numbers that it fills into input boxes.
+// How the editor formats numbers, for input boxes and for reading.
 
 export const twoPlaces = (value: Decimal): string => fixedString(value, Rounding.minor);
 

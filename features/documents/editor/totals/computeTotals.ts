@@ -85,7 +85,7 @@ export type EditorTotals =
       readonly ok: false;
       readonly empty: false;
       readonly mode: TaxMode;
-      /** A technical message for logs. */
+      /** A technical message, which is not shown to users. */
       readonly error: string;
       readonly message: PlainMessageId;
       readonly errorId?: TotalsErrorId;
@@ -160,7 +160,10 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   };
 }
 
-/** Returns the typed round-off, or "" if the total has changed since it was typed. */
+/**
+ * Returns the round-off that was typed or stored. Returns "" if round-off is switched off, or if the total has changed
+ * since.
+ */
 export const typedRoundOff = ({ roundOff, roundOffKept }: EditorState, paiseSum: string): string =>
   roundOff && roundOffKept?.sum === paiseSum ? roundOffKept.amount : '';
 
@@ -189,7 +192,10 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
 }
 
-/** The most, in rupees, by which rounding can change a total with tax if the tax rate changes. */
+/**
+ * If a bill differs from its order by no more than this, in rupees, the difference counts as rounding after a change of
+ * the tax rate.
+ */
 const TAX_ROUNDING = 0.05;
 
 /**

@@ -94,8 +94,8 @@ function isBeyondLine(line: EditorLine): boolean {
 }
 
 /**
- * The database can store no higher amount. No line costs as much, but a barcode may be scanned into the quantity field
- * by mistake.
+ * The largest amount that can be entered, in rupees. No line costs as much, but a barcode may be scanned into the
+ * quantity field by mistake.
  */
 const LINE_MAX = mostMinor / 100;
 
@@ -112,7 +112,7 @@ function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
     // Imported bills can have seconds.
     ['docTime', isUnlike(state.docTime, /^([01]\d|2[0-3])(:[0-5]\d){1,2}$/), 'sales_err_timeInvalid'],
     ['loyalty', redeems && parsePoints(loyaltyPoints) === null, 'loyalty_err_points'],
-    // Without a valid document date, the due date cannot be too early.
+    // The due date is compared with the document's date only if that date is valid.
     ['dueDate', isBadDay(dueDate) || (isRealDay(docDate) && !isBlank(dueDate) && dueDate < docDate), dueError],
     ['placeOfSupply', isBlank(state.placeOfSupply), 'sales_err_placeOfSupply'],
     ['expenseAccountCode', expense && !state.expenseAccountCode, 'exp_err_categoryPick'],

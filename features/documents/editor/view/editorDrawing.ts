@@ -23,7 +23,7 @@ export interface EditorDrawing {
   /** Functions that return the error to show at a field. Before the first attempt to save, they return null. */
   readonly errors: ReturnType<typeof errorReaders>;
   readonly show: EditorFields;
-  /** Whether the document sells something for a firm that charges GST. */
+  /** Whether the document sells goods or services, and GST is charged on it. */
   readonly chargesGst: boolean;
   readonly lineTotal: (key: string) => LineTotal | null;
   readonly actions: EditorActions;

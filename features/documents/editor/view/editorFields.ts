@@ -60,7 +60,7 @@ function billFields(state: EditorState, { settings, can, registration, branches,
     customFields: customDefs.some(({ section }) => section !== 'transport'),
     docDiscount: settings.txnDiscount,
     charges: settings.additionalCharges,
-    // A return can only have the charges of its bill.
+    // A return offers no new charge, since it only gives back what was charged before.
     newCharge: can(Perm.settingsManage) && !isReturn(docType),
     roundOff: true,
     loyalty: settings.loyaltyOn && takesPoints(state),

@@ -75,7 +75,10 @@ function billColumnsGroup({ show, setup: { settings, can }, actions }: EditorDra
   };
 }
 
-/** What a return takes back from its bill besides the goods. Null for any other document. */
+/**
+ * The charges that a return takes over from its bill, and whether anything is left to return. Null if the document is
+ * not the return of a bill.
+ */
 function returningGroup({ session: { state } }: EditorDrawing) {
   const { returning } = state;
   if (!returning) return null;
@@ -98,7 +101,7 @@ function agreedGroup({ records: { returnedGoods, rules } }: EditorDrawing) {
   };
 }
 
-/** The parts of the form that are not about money. */
+/** Most parts of the form. The totals, payments and loyalty points come from `moneyGroups.ts`. */
 export function formGroups(drawing: EditorDrawing) {
   const { session, setup, records, show, actions } = drawing;
   const { state } = session;
@@ -110,7 +113,7 @@ export function formGroups(drawing: EditorDrawing) {
     shipping: shippingGroup(drawing),
     returnRef: returnRefGroup(drawing),
     billColumns: billColumnsGroup(drawing),
-    /** A cheque that was deposited locks its payment row and the document's date. */
+    /** A cheque that was deposited or withdrawn locks its payment row and the document's date. */
     chequeLock: {
       rows: state.receivedRows
         .filter(({ mode, id = '' }) => mode === 'cheque' && closedCheques.has(id))

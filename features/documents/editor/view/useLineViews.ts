@@ -15,7 +15,7 @@ export interface LineView extends LineColumns {
   readonly hasTax: boolean;
   /** The line is sold without GST by a firm that charges it, and is not marked as exempt. */
   readonly noGst: boolean;
-  /** The line is still being entered. It counts in the totals, so it must be visible. */
+  /** Whether the line is still being entered. It counts in the totals, so it must be visible. */
   readonly quick: boolean;
 }
 
