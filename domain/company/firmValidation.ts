@@ -44,7 +44,7 @@ export function validateFirm(fields: FirmFields): FieldProblem<FirmProblemCode>[
   if (gstin !== '' && validateGstin(gstin)) report('gstin_invalid', 'gstin');
   else if (gstin !== '' && state !== '' && state !== gstin.slice(0, 2)) report('gstin_state_mismatch', 'gstin');
 
-  // Only the length is checked: a firm's phone is printed as typed, and often holds several numbers.
+  // Only the length is checked: a firm can have several phone numbers in this field, and they are printed as typed.
   if (letterCount((fields.phone ?? '').trim()) > firmLimits.phone) report('phone_too_long', 'phone');
   problems.push(...validateParty({ email: fields.email, pincodes: [fields.pincode ?? ''] }));
 

@@ -10,7 +10,7 @@ export interface AgreedGoods extends GoodsLine {
   readonly discountPct: Decimal | null;
   /** Whether the unit price includes tax. */
   readonly inclusive: boolean;
-  /** Tax in percent that is contained in a price with tax. 0 if the document has no tax. */
+  /** Tax in percent that a price with tax includes. 0 if the line has no GST. */
   readonly heldRate: Decimal;
   /** Describes the line's taxes and input tax credit as text, so that two lines can be compared. */
   readonly taxes: string;

@@ -24,7 +24,10 @@ function state(docType: string, links: readonly { readonly closes: boolean }[]):
 
 const convertible = (of: ConversionState): boolean => of === 'open' || of === 'partial';
 
-/** Why a source document can no longer be edited: bills were already made from it. */
+/**
+ * Returns why a source document can no longer be edited: a bill or order was made from it. Returns null if it can be
+ * edited.
+ */
 function lock(of: ConversionState): 'doc_converted' | 'order_partial_locked' | null {
   if (of === 'open') return null;
   return of === 'partial' ? 'order_partial_locked' : 'doc_converted';
@@ -35,7 +38,7 @@ export interface ConversionOptions {
   readonly bulk?: boolean;
   /** Whether the bill takes less than the remaining quantity of some source line. */
   readonly reduced?: boolean;
-  /** Advance that was received on the source order, in paise. */
+  /** Advance that was received or paid on the source order, in paise. */
   readonly advanceMinor?: bigint;
   /** Whether the user chose to keep the source open. */
   readonly keepOpen?: boolean;
@@ -71,7 +74,7 @@ function reserved(docType: string, of: ConversionState, qty: Decimal, billed: re
 const bulkAllowed = (docType: string, of: ConversionState): boolean =>
   ruleOf(docType)?.promisesGoods === true && of === 'open';
 
-/** Rules for making bills from estimates, orders and challans. */
+/** Rules for making bills and orders from estimates, proforma invoices, orders and challans. */
 export const Conversion = {
   targets,
   isSource,

@@ -24,9 +24,9 @@ export const DocTypeSets = {
   trade: typesWhere(({ posts, stockSign }) => posts && stockSign !== 0),
   sold: typesWhere(({ posts, side }) => posts && side === 'sales'),
   bought: typesWhere(({ supplierIssued }) => supplierIssued),
-  /** Purchases, debit notes and expenses. The firm can claim input tax credit on them. */
+  /** Purchases, debit notes and expenses. Their tax can change the firm's input tax credit. */
   spent: typesWhere(({ posts, side }) => posts && side === 'purchases'),
-  /** Bills that payments settle, and that can have a due date. */
+  /** Sales, purchases and expenses: the bills that payments can be linked to. */
   payable: typesWhere(({ posts, refInvoice }) => posts && !refInvoice),
   /** Documents whose open amount is owed by the party or to the party. */
   owing: typesWhere(({ billSide }) => billSide !== null),

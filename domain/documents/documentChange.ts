@@ -11,7 +11,7 @@ import { sameChargeName } from './sameChargeName';
 export interface DocumentFacts {
   readonly docType: string;
   readonly firmId: string;
-  /** Null for a cash sale without a party. */
+  /** Null for a document without a party, e.g. a cash sale or an expense. */
   readonly partyId: string | null;
   /** Id of the bill that a return refers to. */
   readonly refInvoiceId: string | null;

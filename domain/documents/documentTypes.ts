@@ -39,7 +39,7 @@ export interface SourceRule {
    * one party can be billed together.
    */
   readonly promisesGoods: boolean;
-  /** Whether a bill can be made for a part of the goods. The document then stays open for the rest. */
+  /** Whether the document can stay open for the rest of its goods after a bill was made for a part of them. */
   readonly partial: boolean;
 }
 
@@ -49,7 +49,7 @@ export interface SourceRule {
  */
 export interface DocTypeSpec {
   readonly docType: DocType;
-  /** Decides in which lists, routes and permissions the document belongs. On the sales side, the party is the buyer. */
+  /** Decides which lists, pages and permissions apply to the document. On the sales side, the party is the buyer. */
   readonly side: 'sales' | 'purchases';
   /** Message id of the type's name. */
   readonly titleId: string;
@@ -76,7 +76,7 @@ export interface DocTypeSpec {
   readonly numberLabelId: string;
   readonly dateLabelId: string;
   readonly dueDate: boolean;
-  /** Whether the document is a credit or debit note, which refers to a bill. */
+  /** Whether the document is a credit or debit note. It can refer to the bill whose goods are returned. */
   readonly refInvoice: boolean;
   /**
    * Whether the document's open amount is owed by the party ("receivable") or to the party ("payable"). Null for types

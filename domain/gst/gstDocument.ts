@@ -12,7 +12,7 @@ export interface GstLineInput {
   /** In percent, for CGST and SGST together. */
   gstRate: Decimal;
   cessRate?: Decimal | null;
-  /** Whether the unit price includes the line's taxes. */
+  /** Whether the unit price includes tax. */
   inclusive?: boolean;
   kind?: LineKind;
   taxCode?: TaxCode | null;
@@ -40,7 +40,10 @@ export interface GstDocInput {
   roundOffTo?: Decimal;
   /** Discount on the whole document, in its currency. It is subtracted after tax. */
   docDiscount?: Decimal | null;
-  /** Under reverse charge, the buyer owes the tax to the state. It is computed, but is not part of the total. */
+  /**
+   * Under reverse charge, the buyer pays the tax to the government and not to the supplier. The tax is computed, but is
+   * not part of the total.
+   */
   reverseCharge?: boolean;
 }
 

@@ -18,7 +18,7 @@ export function firmStateFor(firmState: string, placeOfSupply: string): string {
   return firmState || placeOfSupply;
 }
 
-/** The place of supply of a new document, until the user changes it. */
+/** The place of supply of a document whose party has no state: the firm's own state. */
 export function stateOfSupplyPrefill(firmState: string): string {
   return firmState;
 }

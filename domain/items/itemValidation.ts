@@ -94,7 +94,7 @@ function isDiscountInvalid({ discount, discountType, salePrice }: ItemFields): b
   return discount.lt(0) || (limit != null && discount.gt(limit));
 }
 
-/** All problems of an item, in the order of its form. */
+/** Returns all problems of an item. A warning comes last. */
 function validate(fields: ItemFields): ItemProblem[] {
   const { mrp, salePrice, conversionFactor, openingQty } = fields;
   const isService = fields.kind === 'service';

@@ -17,7 +17,7 @@ export interface PriceList {
   readonly wholesale: (MasterPrice & { readonly minQty: string }) | null;
   /** The last price for the bill's party: what a customer paid, or a supplier charged. */
   readonly party: MasterPrice | null;
-  /** Discount off the MRP of a batch in percent. Null if the company does not derive prices from the MRP. */
+  /** Discount off the MRP of a batch, in percent. Null if the price never depends on the MRP, e.g. on a purchase. */
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
   readonly batchMrp: string | null;
 }

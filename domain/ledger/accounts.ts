@@ -22,7 +22,7 @@ export const Accounts = {
   gstInCess: 'GST_IN_CESS',
   otherTaxOut: 'OTHER_TAX_OUT',
   otherTaxIn: 'OTHER_TAX_IN',
-  /** Tax that the buyer owes under reverse charge. */
+  /** Tax that the company itself owes on purchases under reverse charge. */
   gstRcmCgst: 'GST_RCM_CGST',
   gstRcmSgst: 'GST_RCM_SGST',
   gstRcmIgst: 'GST_RCM_IGST',

@@ -151,7 +151,7 @@ function inOrder(siblings: readonly Entry[]): Entry[] {
     .map(({ entry }) => entry);
 }
 
-/** The four sections with all accounts, parties and bank accounts under them. */
+/** The four sections with their accounts, parties and bank accounts. */
 export function buildChart(input: ChartInput): ChartNode[] {
   const byParent = entriesByParent(input);
   // Built from the top down: accounts that name each other as parent are never reached. From the bottom up, they would

@@ -12,7 +12,8 @@ export class Builder {
   private readonly mirrored: boolean;
 
   /**
-   * `mirrored` swaps debits with credits and reverses stock movements: a return is posted as the reverse of its bill.
+   * `mirrored` swaps debits with credits and reverses stock movements. For example, a credit note is posted like a sale
+   * in reverse.
    */
   constructor({ mirrored = false }: { mirrored?: boolean } = {}) {
     this.mirrored = mirrored;

@@ -86,8 +86,8 @@ export function paymentRows(
 }
 
 /**
- * Refuses the payment mode "advance" on returns and orders. Only a bill can use an advance: elsewhere the money would
- * disappear from the party's account.
+ * Refuses the payment mode "advance" on returns and orders. This mode stands for the advance of an order, which only a
+ * bill can use.
  */
 export function noAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: PostingRefusal): void {
   const unsplit = receivedMode === ADVANCE_MODE && receivedMinor !== 0n;

@@ -91,14 +91,14 @@ export interface CompleteTotals {
   blockedIgstMinor: bigint;
   blockedCessMinor: bigint;
   reverseCharge: boolean;
-  /** Loyalty points redeemed on the bill, as money. */
+  /** Value of the loyalty points that were redeemed on a sale, or given back on a credit note. */
   loyaltyMinor: bigint;
-  /** Money that was received or paid when the bill was saved. */
+  /** Money that was received or paid on the document itself, not by a linked payment. */
   receivedMinor: bigint;
   /** Empty means cash. */
   receivedMode: string;
   bankAccountId: string;
-  /** The parts of the received money. If there are any, they replace `receivedMode` and `bankAccountId`. */
+  /** The parts of the received or paid money. If there are any, they replace `receivedMode` and `bankAccountId`. */
   receipts: readonly ReceiptSplit[];
   /** `amountMinor` and `discountMinor` are used for payments only. */
   amountMinor: bigint;

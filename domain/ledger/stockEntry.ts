@@ -1,11 +1,11 @@
 import { type DocType, DocTypeSpecs } from '../documents/documentTypes';
 import { toDecimal } from '../money/decimal';
 
-/** Entries that change stock but are not documents. */
+/** Opening stock and stock adjustments, which change the stock but are not documents. */
 export const StockEntryKind = { opening: 'opening', adjustIn: 'adjust_in', adjustOut: 'adjust_out' } as const;
 export type StockEntryKind = (typeof StockEntryKind)[keyof typeof StockEntryKind];
 
-/** All kinds of entry that can have batches and serial numbers. */
+/** Document types and stock entries. All except expenses can have batches and serial numbers. */
 export type EntryKind = DocType | StockEntryKind;
 
 /** Which stored batches or serial numbers an entry can pick. */

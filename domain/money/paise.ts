@@ -1,7 +1,8 @@
 import type { Decimal } from './decimal';
 import { Rounding } from './rounding';
 
-// Money is stored and posted in whole paise, but calculated in rupees.
+// Columns whose names end in `_minor` hold whole paise. Prices and the taxes of a line are stored as decimal text in
+// rupees, and documents are calculated in rupees.
 
 export const paiseToRupees = (paise: bigint): Decimal => Rounding.fromMinor(paise, Rounding.minor);
 

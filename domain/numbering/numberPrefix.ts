@@ -6,7 +6,7 @@ export interface PrefixSuggestion {
   readonly kind: 'most_used' | 'fy' | 'fy_short' | 'code' | 'initials';
 }
 
-/** Half the length of a document number. The other half is left for the counter and a device letter. */
+/** Half of the longest document number. The other half is left for the counter and a device letter. */
 export const maxPrefixLength = 8;
 
 function prefixError(prefix: string): NumberingError | null {

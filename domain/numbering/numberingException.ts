@@ -6,7 +6,7 @@ export const NumberingError = {
 } as const;
 export type NumberingError = (typeof NumberingError)[keyof typeof NumberingError];
 
-/** Thrown for an invalid document number, prefix, device letter or counter. */
+/** Thrown for an invalid document number, prefix, template, device letter or counter. */
 export class NumberingException extends Error {
   override name = 'NumberingException';
   readonly code: NumberingError;

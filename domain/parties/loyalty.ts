@@ -1,7 +1,10 @@
 import { smaller } from '../money/smaller';
 import { compareText } from '../shared/compareText';
 
-/** Rules of a loyalty programme. Points are counted in hundredths everywhere: 150 means 1.5 points. */
+/**
+ * Rules of a loyalty programme. Members with `PerPoint` in their name are for one whole point. Numbers of points are
+ * counted in hundredths everywhere: 150 means 1.5 points.
+ */
 export interface LoyaltyRules {
   readonly earnAmountPerPointMinor: bigint;
   readonly minInvoiceToEarnMinor: bigint;
@@ -22,7 +25,7 @@ export interface LoyaltyEntry {
 }
 
 export interface LoyaltyBalance {
-  /** Below 0 if more points were used than earned. */
+  /** Below 0 if more points were used than were available. */
   readonly availableC: bigint;
   readonly expiredC: bigint;
   /** Expired points of each entry, in the order in which the entries were passed in. */

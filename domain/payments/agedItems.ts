@@ -1,7 +1,7 @@
 import { smaller } from '../money/smaller';
 
 export interface OpenItem {
-  /** Day since which the amount is owed. */
+  /** The due date of a bill, or the date of the record if there is no due date. */
   readonly day: string;
   /** Above 0 for a debt, below 0 for a credit. */
   readonly minor: bigint;

@@ -6,7 +6,10 @@ interface MoneyPart {
   readonly chequeDate?: string;
 }
 
-/** The money rows of a payment or document, and its date. For documents, the date includes the time of day. */
+/**
+ * The money rows of a payment or document, and its date. For documents, the date includes the time of day, if one is
+ * stored.
+ */
 export interface MoneyAt {
   readonly date: string;
   readonly rows: readonly MoneyPart[];

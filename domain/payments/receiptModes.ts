@@ -6,7 +6,7 @@ interface ReceiptModeSpec {
   readonly icon: string;
   /** Hint for the reference of the payment, e.g. a cheque number. */
   readonly referenceHint: string;
-  /** Account of the money: cash, cheques in hand, or a bank account of the company. */
+  /** Account of the money: cash, cheques that are not cleared yet, or a bank account of the company. */
   readonly account: 'cash' | 'cheque' | 'bank';
   /** Position of the mode's column in reports that split payments by mode. */
   readonly reportPlace: number;
@@ -63,8 +63,7 @@ const byId: ReadonlyMap<string, ReceiptModeSpec> = new Map(receiptModeTable.map(
 export const isReceiptMode = (id: string): id is ReceiptMode => byId.has(id);
 
 /**
- * Account of a payment's mode. An unknown mode, from a newer version of the app, counts as bank, since nearly all modes
- * do.
+ * Account of a payment's mode. An unknown mode, from a newer version of the app, counts as bank, since most modes do.
  */
 export const accountOfMode = (id: string): ReceiptModeSpec['account'] => byId.get(id)?.account ?? 'bank';
 

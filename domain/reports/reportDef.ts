@@ -1,4 +1,5 @@
-// Titles, labels and help texts are message ids. Their type is `string`, since the service has no message catalogue.
+// Titles, labels and help texts are message ids. Their type is `string`, since `domain/` cannot import the message
+// catalogue.
 
 export type ReportParamType =
   | 'date'

@@ -4,5 +4,5 @@ export interface FieldProblem<Code extends string = string> {
   readonly field: string;
 }
 
-/** Length in characters. Unlike `length`, it does not count an emoji or a rare letter as two. */
+/** Length in characters. Unlike `length`, it does not count a simple emoji or a rare letter as two. */
 export const letterCount = (text: string): number => Array.from(text).length;

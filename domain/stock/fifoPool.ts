@@ -148,7 +148,10 @@ export class Pool {
     return value.plus(rest.times(unit));
   }
 
-  /** Quantity and value of the stock. Both are negative while stock is short. */
+  /**
+   * Quantity and value of the stock. While stock is short, the quantity is negative, and the missing units are valued
+   * at the fallback cost.
+   */
   value(): StockValue {
     let qty = zero;
     let value = zero;

@@ -50,7 +50,7 @@ export function gstr1Records(outward: readonly ReturnLine[], section: Gstr1Secti
 
 export interface HsnRecord extends TaxedPaise {
   readonly code: string;
-  /** Name of the first item with this code. */
+  /** Name of the first item with this code, unit and rate. */
   readonly name: string;
   readonly uqc: string;
   readonly rate: number;
@@ -91,8 +91,8 @@ export interface IssuedSeries {
 }
 
 /**
- * The numbers that were used in each series, with the series of sales first. Sorted by counter: as text, 10 would come
- * before 9.
+ * The first and last number of each series, and how many numbers were used. Series of sales come first. The numbers of
+ * a series are sorted by counter: as text, 10 would come before 9.
  */
 export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries[] {
   const counted = documents.map((document) => {

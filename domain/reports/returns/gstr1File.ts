@@ -43,7 +43,9 @@ function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: bool
   };
 }
 
-/** One entry for each tax rate. The amounts of a credit note are stored as negative, but filed as positive. */
+/**
+ * One entry for each tax rate. The amounts of a credit note are negative in a `ReturnLine`, but positive in the file.
+ */
 function byRate(lines: Lines) {
   const [{ bill }] = lines;
   return groupedBy(lines, ({ rate }) => rate)

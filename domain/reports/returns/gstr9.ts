@@ -5,7 +5,10 @@ import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPais
 
 type FormCells = Readonly<Record<string, unknown>>;
 
-/** Returns the line of the form in which a sales line is reported. Credit notes are reported apart from the sales. */
+/**
+ * Returns the line of the form in which a sale is reported. For a credit note, returns the line of its sale: `supplies`
+ * subtracts credit notes from line 4A, and lists the others separately.
+ */
 function formLineOf({ bill, kind }: ReturnLine): string {
   if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';
   if (kind !== 'zero_rated') return { exempt: '5D', nil_rated: '5E', non_gst: '5F' }[kind];

@@ -15,7 +15,7 @@ export interface ReturnBill {
   /** GSTIN of the buyer, as stored with the bill, or of the supplier. Empty if unregistered. */
   readonly gstin: string;
   readonly gstType: string;
-  /** The customer's current GSTIN. Empty if there is none, and on purchases and expenses. */
+  /** The customer's current GSTIN. Empty if there is none, and on documents of the purchase side. */
   readonly gstinNow: string;
   readonly supplyType: SupplyType;
   /**
@@ -117,8 +117,8 @@ function hsnDetails(line: ChargedLine, main: ChargedLine | undefined) {
 }
 
 /**
- * Converts a bill's lines to lines of GST returns. `noneIsExempt` reports lines without any tax as exempt instead of
- * outside GST.
+ * Converts a bill's lines to lines of GST returns. `noneIsExempt` reports lines with the tax code "none" as exempt
+ * instead of outside GST.
  */
 export function returnLinesOf(bill: ReturnBill, lines: readonly ChargedLine[], noneIsExempt: boolean): ReturnLine[] {
   const main = lines.reduce<ChargedLine | undefined>(
