@@ -7,7 +7,7 @@ export interface CompareFact {
   readonly scope: string;
   readonly metric: string;
   readonly label: string;
-  /** Type of the report's column. */
+  /** Type of the figure, e.g. "money". */
   readonly type: string;
   /** Decimal number as text. */
   readonly value: string;

@@ -4,7 +4,7 @@ import { periodChange } from '@/domain/money/periodChange';
 import { compareText } from '@/domain/shared/compareText';
 import type { CardFacts, CompareFact } from './compareFacts';
 
-/** The column types that can be compared, and how many decimals count for each. */
+/** The types of figure that can be compared, with the number of their decimals. */
 const placesOf = { money: 2, balance: 2, count: 4, qty: 4 } as const;
 
 type ComparedType = keyof typeof placesOf;

@@ -21,6 +21,6 @@ export function balanceView(balanceMinor: bigint): BalanceView {
   return { ...side, amount: rupees(balanceMinor), value: absAmount(balanceMinor) };
 }
 
-/** Formats paise as "₹1,000.00", without a sign. */
+/** Formats paise as "₹1,000.00". A negative amount gets no minus. */
 export const rupees = (minor: bigint | number): string =>
   formatIndian(absAmount(typeof minor === 'bigint' ? minor : BigInt(Math.trunc(minor))));

@@ -29,7 +29,7 @@ export async function openPartiesShop(changes: Parameters<typeof openTestScope>[
       const opening: PartyOpeningInput = { side, amountMinor: Math.abs(balanceMinor), asOf: '2025-04-01' };
       return repos.parties.save({ ...owner, fields: { kind: 'both', ...fields }, opening });
     },
-    /** The watched queries that ran since the last call, with their parameters. */
+    /** The queries that `db.getAll` has run since the last call, with their parameters. */
     takeQueries() {
       const queries = getAllSpy.mock.calls.map((call) => JSON.stringify(call));
       getAllSpy.mockClear();

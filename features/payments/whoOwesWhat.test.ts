@@ -292,7 +292,7 @@ class Walk {
         const net = cell(aged[way], id, 'net');
         return net === null ? [] : [way === 'in' ? inPaise(net) : -inPaise(net)];
       });
-      // Parties without open bills can be missing from the ageing report.
+      // A party whose balance is 0 can be missing from the ageing reports.
       const aging = nets.find((net) => net !== owed) ?? nets[0] ?? 0n;
       shown.push([id, inPaise(cell(all, id, 'balance')), inPaise(statement.figures.closing_balance), aging]);
       expected.push([id, owed, owed, owed]);

@@ -12,8 +12,7 @@ const READ_HABITS = 50;
 const ignoreError = () => {};
 
 /**
- * Remembers the user's choices. Never makes a card wait or fail: if something is not remembered, the user only needs
- * one more tap.
+ * Remembers the user's choices. Errors are ignored: if a choice is not remembered, the user only needs one more tap.
  */
 function learningOf(repository: AiRepository | null) {
   // Reads on each write whether learning is on. A subscription would return the default, which is on, until the stored

@@ -35,7 +35,7 @@ export const choicePrompt = ({ field, text, status, candidates }: NameChoice, t:
   options: nameOptions(candidates),
 });
 
-/** Asks for a name that is required but was not in the question. */
+/** Asks for a required name that is still missing. The user finds the record by typing a part of its name. */
 export const searchPrompt = (field: NameField, list: readonly NameTarget[], typed: string, t: T): AnswerPrompt => ({
   title: t(`assistant_which${nouns[field]}`),
   options: nameOptions(searchNames(list, typed)),

@@ -5,7 +5,7 @@ import type { VoiceInput } from '@/core/voice/useVoiceInput';
 
 export interface MicPrompt {
   readonly permission: Exclude<MicPermission, 'granted'>;
-  /** The turn that was on the screen when the permission was asked for. */
+  /** Id of the turn that was on the screen when the prompt opened. Null if there was none. */
   readonly overTurnId: string | null;
 }
 

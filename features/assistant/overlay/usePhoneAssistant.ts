@@ -59,7 +59,10 @@ export function usePhoneAssistant() {
     mic,
     open: opened || voice.busy,
     launch,
-    /** Closes the sheet and opens a page. The answer cards are kept, and shown again when the sheet is next opened. */
+    /**
+     * Closes the sheet and opens a page. Answer cards that are still open are shown again when the sheet is next
+     * opened.
+     */
     navigate,
     value: voice.live ? voice.transcript : assistant.text,
     change(text: string) {

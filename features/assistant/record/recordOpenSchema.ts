@@ -6,7 +6,7 @@ import { recordDocTypes } from './recordDocTypes';
 
 export const RECORD_OPEN = 'record.open';
 
-/** The maximum length of a document number. */
+/** Maximum length of a document number in an intent. */
 const SPOKEN_NUMBER_MAX = 16;
 
 export const recordKinds = ['item', 'party', 'loyalty', 'dues', 'document', 'cash_bank', 'screen'] as const;

@@ -77,7 +77,7 @@ export const pickRecordScreen = (plan: RecordPlan, screen: string): RecordPlan =
 export const recordPickAlias = (plan: RecordPlan, targetId: string): AliasPick | null =>
   aliasOfPick(pendingChoice(plan), targetId);
 
-/** The arguments that lead to this target without any question. */
+/** The target as the arguments of an intent, which are reported to the assistant's gateway. */
 export const recordIntent = ({ kind, name, docType, number, screen, ask }: RecordTarget): RecordOpenArgs => ({
   kind,
   ...(name && { name: { text: name.name } }),

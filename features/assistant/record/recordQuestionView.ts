@@ -7,7 +7,7 @@ import type { RecordReach } from './recordReach';
 
 export interface RecordQuestionView extends AnswerPrompt {
   readonly kind: 'choose' | 'pick' | 'search';
-  /** Whether the user can leave out the name. */
+  /** Whether the user can skip the question without picking an option. */
   readonly optional: boolean;
 }
 

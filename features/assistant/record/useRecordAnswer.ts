@@ -39,7 +39,9 @@ export interface RecordAnswerModel {
   readonly question: RecordQuestionView | null;
   readonly search: string;
   readonly setSearch: (text: string) => void;
-  /** Sets the record that the name means. If `id` is null, the name is left out. */
+  /**
+   * Sets the record that the name means. If `id` is null, the name is left out, or asked for again if it is required.
+   */
   readonly pickName: (id: string | null) => void;
   readonly answer: (id: string) => void;
   readonly card: RecordCard | null;

@@ -6,7 +6,7 @@ export type NameField = (typeof nameFields)[number];
 
 export const nameParamType = (field: NameField): ReportParamType => field;
 
-/** For each type of report parameter: the name of the intent's argument that sets it. */
+/** For each type of report parameter: the intent's argument that sets it, or "internal" if there is none. */
 export const paramTypeSlots = {
   date: 'period',
   enum: 'status',

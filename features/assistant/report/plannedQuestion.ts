@@ -87,7 +87,7 @@ export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calen
   };
 }
 
-/** The arguments that lead to this question without asking the user anything. */
+/** The question as the arguments of an intent, which are reported to the assistant's gateway. */
 export function questionIntent({
   report,
   period,
@@ -111,7 +111,7 @@ export function questionIntent({
   return args;
 }
 
-/** The id for each name field. Empty for fields without a record. */
+/** The ids of the chosen records, one for each name field. An empty string for a field without a record. */
 export const chosenIds = ({ names }: ReportQuestion): string[] => nameFields.map((field) => names[field]?.id ?? '');
 
 const gistOf = (question: ReportQuestion) =>
@@ -119,7 +119,10 @@ const gistOf = (question: ReportQuestion) =>
     '|',
   );
 
-/** Compares only what the user can change with a chip. Statuses, toggles and rankings are left out. */
+/**
+ * Whether two questions differ in the report, the period, a record or the requested figure. Statuses, toggles and
+ * rankings are not compared.
+ */
 export const questionEdited = (a: ReportQuestion, b: ReportQuestion): boolean => gistOf(a) !== gistOf(b);
 
 /**

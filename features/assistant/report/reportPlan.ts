@@ -24,7 +24,7 @@ export type MissingParam =
 export interface PlanningInputs extends NameLists, ReportCalendar {
   /** Keys made by `habitAskKey`, strongest habit first. */
   readonly askHabits: readonly string[];
-  /** Ids of parties, most often picked first. */
+  /** Ids of the parties that the user has picked, strongest habit first. */
   readonly pickHabits: readonly string[];
 }
 
@@ -69,8 +69,8 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     const text = args[argField]?.text;
     if (text === undefined) continue;
     const resolved = settle(argField, text);
-    // The assistant's gateway does not know the names of the members. A name that matches no member is probably a
-    // customer's.
+    // The assistant's gateway does not know the names of the members. A name that matches no member probably means a
+    // party.
     const isParty =
       argField === 'user' &&
       resolved.choice?.status === 'none' &&

@@ -54,7 +54,7 @@ function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrint
 
 const openingOf = (form: BankDraft) => ({ amountMinor: openingMinor(form), asOf: form.openingAsOf });
 
-/** All fields of a new account, or the changed ones of a stored account. */
+/** All fields of a new account, or the changed ones of a stored account. The opening balance is not included. */
 function bankChanges(id: string | null, filled: BankDraft, typed: BankDraft) {
   const changes = id === null ? typed : changedColumns(filled, typed);
   const { print: _, openingAmount: _amount, openingAsOf: _asOf, ...fields } = changes;

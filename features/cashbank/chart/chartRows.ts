@@ -35,9 +35,9 @@ const balances = new WeakMap<ChartNode, ChartBalance>();
 export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name' | 'displayCode' | 'system'> {
   /** 0 for a section, and 1 more for each level below. */
   readonly depth: number;
-  /** Null if the user may not see costs. */
+  /** Null if it would reveal costs that the user may not see. */
   readonly balance: ChartBalance | null;
-  /** Explains the balance if the account's name could be misunderstood. */
+  /** Explains what the balance of "Stock in Hand" contains. Null for all other rows. */
   readonly note: PlainMessageId | null;
   readonly hasChildren: boolean;
   readonly expanded: boolean;

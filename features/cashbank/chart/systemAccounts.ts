@@ -71,7 +71,10 @@ export const accountName = (name: string, t: T): string => {
   return id ? t(id) : name;
 };
 
-/** The translated names for Excel exports, since the service has no message catalogue. */
+/**
+ * The translated names of the built-in accounts. They are sent with each Excel export of a report, because the service
+ * writes the file but does not translate.
+ */
 export const accountWords = (t: T): Readonly<Record<string, string>> =>
   Object.fromEntries(Object.keys(words).map((name) => [`account.${name}`, accountName(name, t)]));
 

@@ -25,7 +25,7 @@ interface ChequeTransferForm {
   readonly description: string;
 }
 
-/** The message if another device has already deposited or withdrawn the cheque. */
+/** The message if the cheque was deposited or withdrawn meanwhile, e.g. on another device. */
 const chequeFailure = (error: unknown) =>
   refusalCode(error) === 'cheque_closed' ? 'rejectionReason_cheque_closed' : null;
 

@@ -22,7 +22,7 @@ export interface ExpenseBillRow extends BillHead {
   readonly status: StatusView;
 }
 
-/** A sale that was paid in part with loyalty points. */
+/** A sale on which loyalty points were redeemed. */
 export interface LoyaltyRedeemedRow extends BillHead {
   readonly points: string;
   readonly value: AmountView;

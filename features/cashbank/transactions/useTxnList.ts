@@ -55,7 +55,7 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
 
   return {
     listKey: list.listKey,
-    // The first rows are loaded long before the total is known.
+    // The first rows can be loaded long before the total is known.
     total: Math.max(list.total, list.offset + list.rows.length),
     rowAt: list.rowAt,
     onVisible: list.setVisibleRange,

@@ -149,7 +149,7 @@ export function useStockAdjustForm() {
     units: unitOptions,
     unitCode: unit?.code ?? '',
     preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${withUnit(delta.abs())}`,
-    /** The stock after the adjustment as typed so far. Null while the stock is loading. */
+    /** The stock after the adjustment as typed so far. Null until the stock is loaded. */
     stockAfter: stockAfter(),
     increase: delta.gt(0),
     ...(saving.refusals > 0 ? errors : noErrors),
@@ -158,7 +158,7 @@ export function useStockAdjustForm() {
     busy: saving.busy,
     branches,
     showBranch,
-    /** Whether the cost field shows. Users who may not see costs adjust stock at the item's purchase price. */
+    /** Whether the cost field is shown. If not, the adjustment uses the item's purchase price, if it has one. */
     showCost,
     /**
      * The cost per unit that added stock gets if the user enters none: the cost of the goods that came in last. Empty

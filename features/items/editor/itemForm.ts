@@ -184,7 +184,7 @@ export function itemToForm(
   return withOpeningExcess(withOpeningExcess(form, 'batch'), 'serial');
 }
 
-/** Whether the item has stock. Services have none, whatever `trackStock` says. */
+/** Whether stock is tracked for the item. It never is for a service, whatever `trackStock` says. */
 export const keepsStock = ({ kind, trackStock }: ItemForm): boolean => kind === 'goods' && trackStock;
 
 /** The conversion between the item's units. Null unless it has two different units and a factor above 0. */

@@ -9,7 +9,7 @@ export interface ItemsHubState extends RowSelection {
   /** Null until the user has chosen a tab. */
   readonly tab: ItemsTab | null;
   readonly filter: ItemsFilter;
-  /** The item open in the editor beside the list. Null if the editor is closed. */
+  /** The item in the editor that is open over the list. Null if the editor is closed. */
   readonly editor: ItemEditorTarget | null;
 }
 

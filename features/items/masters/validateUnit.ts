@@ -10,7 +10,7 @@ export interface UnitDraft {
 
 export const unitDecimalOptions: readonly number[] = [0, 1, 2, 3, 4];
 
-/** Longer codes would not fit the column on a receipt. */
+/** Receipts can print a unit's code in the narrow column of quantities, so the code must be short. */
 export const UNIT_CODE_MAX = 10;
 
 export const unitCodeOf = (typed: string): string => typed.trim().toUpperCase();

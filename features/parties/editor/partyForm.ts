@@ -11,7 +11,7 @@ import { paiseText } from '../../shared/values/paiseText';
 
 export { partyLimits } from '@/domain/parties/partyValidation';
 
-/** An address in the party form. If the form shows a single field for it, the whole address is in `line1`. */
+/** An address in the party form. If the form shows a single field for the address, the user types it into `line1`. */
 export type AddressForm = Required<AddressInput>;
 
 /** The values of the party form. Amounts are rupees as the user typed them. */

@@ -138,7 +138,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     shipping: { ...edits.shipping, canAdd: canAddShipping(form) },
     ready,
     notFound: stored.notFound,
-    /** Loading state and error of the party. Without it there is no form. */
+    /** Loading state and error of the stored party, which fills the form. */
     read: stored.read,
     /** Loading state and error of the groups and custom fields that the form offers. */
     choicesRead: allReads(groups, customDefs),

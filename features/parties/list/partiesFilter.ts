@@ -22,7 +22,7 @@ export const defaultPartiesFilter: PartiesFilter = {
   sort: 'name',
 };
 
-/** Whether the filter hides any parties. The sort order does not. */
+/** Whether the filter differs from the default, which shows the active parties. The sort order does not count. */
 export const isPartiesFilterActive = ({ search, kind, groupId, status }: PartiesFilter): boolean =>
   search.trim() !== '' || kind !== 'all' || groupId !== null || status !== 'active';
 

@@ -9,7 +9,7 @@ export interface PartiesHubState extends RowSelection {
   readonly tab: PartiesTab;
   /** The filter as the user chose it, including parts that the settings have switched off since. */
   readonly filter: PartiesFilter;
-  /** The party open in the editor beside the list. Null if the editor is closed. */
+  /** The party in the editor that is open over the list. Null if the editor is closed. */
   readonly editor: PartyEditorTarget | null;
 }
 

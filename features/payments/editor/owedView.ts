@@ -4,7 +4,10 @@ import { larger } from '@/domain/money/larger';
 import type { PartyAccount, Standing } from '@/domain/payments/partyAccount';
 import { amountIfAny, amountView } from '../../shared/values/amounts';
 
-/** What a party owes in total, and its parts: bills, older debt and credit. Null if all are 0. */
+/**
+ * What the party owes the shop, or the shop owes the party: the total and its parts, which are bills, older debt and
+ * credit. Null if all parts are 0.
+ */
 export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Standing) {
   const parts = { bills: amountIfAny(billsMinor), older: amountIfAny(olderMinor), credit: amountIfAny(creditMinor) };
   if (!parts.bills && !parts.older && !parts.credit) return null;

@@ -26,8 +26,8 @@ import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
 /**
- * What follows a save: "saved" calls `onSaved`, "new" starts the next payment, and "close" closes the editor in any
- * case.
+ * What follows a save: "saved" calls `onSaved`, and "new" starts the next payment. "close" also calls `onSaved`, and
+ * then closes the editor if it is still open.
  */
 type AfterSave = 'saved' | 'new' | 'close';
 

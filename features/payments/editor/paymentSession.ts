@@ -36,7 +36,7 @@ export interface PaymentSession {
   readonly judged: boolean;
   readonly saving: boolean;
   readonly saveError: UserMessage | null;
-  /** Whether the last save was refused because another device has changed the payment. */
+  /** Whether the last save was refused because the payment was changed meanwhile, e.g. on another device. */
   readonly overtaken: boolean;
   /** The text in the party search. Null while the search is closed. */
   readonly partySearch: string | null;

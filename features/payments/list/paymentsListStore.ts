@@ -4,7 +4,7 @@ import { useCompanyState } from '../../shared/lists/useCompanyState';
 import type { RowSelection } from '../../shared/lists/useRowSelection';
 import { defaultPaymentsFilter, type PaymentsFilter } from '../../shared/payments/paymentsFilter';
 
-/** The state of a payments list. It is kept as long as the app runs. */
+/** The state of a payments list. It is kept until the app is closed or another company is opened. */
 export interface PaymentsListState extends RowSelection {
   readonly companyId: string | null;
   readonly filter: PaymentsFilter;

@@ -3,7 +3,7 @@ import type { Values } from '@/core/messages/useT';
 import type { ActionResult } from '../../shared/editing/useAction';
 import type { BarcodeOutput } from './barcodeOutput';
 
-/** Maximum number of labels in one HTML document. More would freeze a phone. TSPL commands have no limit. */
+/** Maximum number of labels in one HTML document, since more could freeze a phone. TSPL commands have no limit. */
 export const MAX_PAGE_LABELS = 5000;
 
 export interface LabelsRefused {

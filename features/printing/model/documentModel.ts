@@ -41,7 +41,8 @@ function billTo(records: DocumentRecords, t: T): PrintParty | null {
   return {
     ...printed,
     fields: ownFields(records, party.id, t),
-    // The GSTIN that the document was made with, even if the party's GSTIN has changed since.
+    // The GSTIN that the document was made with, even if the party's GSTIN has changed since. A supplier's document
+    // without a GSTIN prints the party's current one.
     gstin: Buyer.side(invoice.docType) ? invoice.buyerGstin : invoice.supplierGstin || printed.gstin,
   };
 }

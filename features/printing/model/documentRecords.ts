@@ -35,7 +35,7 @@ export interface DocumentRecords {
   readonly accounts: readonly { readonly code: string; readonly name: string }[];
   /** The number of the document that each line was made from, by the line's id. */
   readonly lineSources: ReadonlyMap<string, string>;
-  /** The bills that were made from this estimate or order. */
+  /** The documents that were made from this one, e.g. the bill for an order. */
   readonly madeInto: readonly SourceLinkRow[];
   readonly itemDetails: ReadonlyMap<string, PrintItemDetail>;
   readonly earnedPointsC: bigint;

@@ -28,7 +28,7 @@ export function printDecimal(value: Decimal, { grouping, decimals, symbol }: Amo
 
 export const printMinor = (minor: bigint, style: AmountStyle): string => printDecimal(paiseToRupees(minor), style);
 
-/** An amount without sign and commas, e.g. 5784.00, for UPI links and for the amount in words. */
+/** An amount without rupee sign and commas, e.g. 5784.00, for UPI links and for the amount in words. */
 export const rawAmount = (minor: bigint): string => fixedString(paiseToRupees(minor), Rounding.minor);
 
 type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;

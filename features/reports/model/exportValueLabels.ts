@@ -34,7 +34,8 @@ const docTypes = [
 const openPlaces = { bank: '{bank}', to: '{to}' };
 
 /**
- * The words for the codes in report rows. They are sent with each export, since the service has no message catalogue.
+ * The words for the codes in report rows. They are sent with each Excel export, because the service writes the file but
+ * does not translate.
  */
 export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   const labels: Record<string, string> = {};

@@ -45,7 +45,10 @@ const knowsBanks = ({ params, columns }: ReportDef, preset: ReportPreset | null)
   params.some(({ type }) => type === 'bank') ||
   columns.some(({ id, type }) => type === 'payment_types' && (!preset?.lazy || preset.filters?.[id]));
 
-/** State and actions of any report in the catalogue. `preset` is only read on the first render. */
+/**
+ * State and actions of any report in the catalogue. The dates and filters of `preset` are only read on the first
+ * render.
+ */
 export function useReport(
   reportId: string,
   { navigate }: { readonly navigate?: (path: string) => void } = {},

@@ -16,7 +16,7 @@ export interface LineTax extends TaxRef {
   readonly gstRate: string;
   /** Empty if there is no cess. */
   readonly cessRate: string;
-  /** The taxes that this tax consists of. Null for a plain GST slab. */
+  /** The taxes that this tax consists of. Null for a plain GST slab, for exempt items and for no tax. */
   readonly components: readonly TaxComponent[] | null;
 }
 

@@ -48,7 +48,7 @@ export const defaultSalesFilter: SalesFilter = {
   columns: {},
 };
 
-/** Whether the filter may be the reason why a list is empty. */
+/** Whether the filter differs from the default. The sort order does not count. */
 export function isSalesFilterActive({ search, period, status, branchId, firmId, columns }: SalesFilter): boolean {
   return Boolean(
     search.trim() ||

@@ -12,7 +12,7 @@ export type UserMessage = { readonly detail?: string | null } & (
   | { readonly message: MessageId; readonly values: Values }
 );
 
-/** The result of a refused save. Nothing was written, and the form keeps everything that was typed. */
+/** The result of a refused save. The form keeps everything that was typed. */
 export type SaveRefusal = UserMessage & {
   readonly ok: false;
   /**
@@ -22,7 +22,7 @@ export type SaveRefusal = UserMessage & {
   readonly silent?: boolean;
 };
 
-/** The result of saving a form. `Extra` are more facts about the stored record, which the screen tells the user. */
+/** The result of saving a form. `Extra` are further facts about the stored record, e.g. its number. */
 export type SaveResult<Extra extends object = object> =
   ({ readonly ok: true; readonly id: string } & Extra) | SaveRefusal;
 
@@ -32,8 +32,7 @@ export type CommandResult<Extra extends object = object> = ({ readonly ok: true 
 export const refusal = (message: PlainMessageId): SaveRefusal => ({ ok: false, message });
 
 /**
- * The result of a save that was started before the form was loaded, or while another save was running. Shows no
- * message.
+ * A refusal without a message, e.g. because another save is still running, or because the form itself shows the reason.
  */
 export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: true };
 

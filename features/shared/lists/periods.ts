@@ -9,7 +9,7 @@ export interface DateRange {
   readonly to: string | null;
 }
 
-/** The first day of a report on all records, since a report needs a start date. No shop has older records. */
+/** The first day of a report on all records, since a report needs a start date. Older records are left out. */
 export const EARLIEST_DAY = '2000-01-01';
 
 export type PeriodId = 'today' | 'week' | 'month' | 'last_month' | 'quarter' | 'fy' | 'all' | 'custom';

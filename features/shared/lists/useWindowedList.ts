@@ -19,8 +19,8 @@ interface WindowedListOptions<Item> {
 }
 
 /**
- * A list of any length. Only the part around the visible rows is loaded. The result has the props that `List` in `ui/`
- * needs.
+ * A list of any length, for `List` in `ui/`. Only the part around the visible rows is loaded, so pass `setVisibleRange`
+ * as the `onVisible` of `List`.
  */
 export function useWindowedList<Item extends { readonly id: string }>(options: WindowedListOptions<Item>) {
   const { listKey, windowQuery, mapWindow, countQuery, countsItself = false } = options;
@@ -58,7 +58,7 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     rowAt,
     indexOf,
     setVisibleRange,
-    /** Whether the displayed rows still belong to the former query. */
+    /** Whether a new query is still running. The rows of the former query are shown until then. */
     isFetching: part.isFetching || count.isFetching,
     ...readState,
   };

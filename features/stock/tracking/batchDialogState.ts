@@ -28,7 +28,7 @@ export interface BatchDialogState {
   readonly showOutOfStock: boolean;
 }
 
-/** A batch and the quantity taken from it. */
+/** A chosen batch with the quantity that was entered for it. */
 export interface PickedBatch {
   readonly batch: LineBatch;
   readonly qty: string;

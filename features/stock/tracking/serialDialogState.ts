@@ -19,7 +19,7 @@ export interface SerialDialogState {
   readonly factor: string;
   /** How many of the item's second unit make one base unit. */
   readonly itemFactor: string | null;
-  /** Serial numbers on other lines of the document: each can only be sold once on a bill. */
+  /** Serial numbers on other lines of the document. Each can only be on one line. */
   readonly taken: readonly string[];
   readonly error: PlainMessageId | null;
 }

@@ -17,9 +17,9 @@ export interface TransferDraftRow {
   readonly code: string;
   /** The unit of `qty`. */
   readonly unit: string;
-  /** The item's two units. Null if it has only one. */
+  /** The two units that the user can choose from. Null if there is only one. */
   readonly units: UnitChoice | null;
-  /** The quantity as it was typed. */
+  /** The text in the input box of the quantity. */
   readonly qty: string;
 }
 

@@ -20,7 +20,7 @@ import type { RecordAsk } from '../recordOpenSchema';
 import { askedFigure, dotted, moneyFigure } from './figures';
 import { foundCard, type RecordLoadContext, type RecordLoadResult, recordGone } from './recordCard';
 
-/** Number of bills on the card. The party's page lists all bills. */
+/** Maximum number of overdue bills on the card of a party's dues. */
 const SHOWN_BILLS = 5;
 const READ_BILLS = 50;
 const READ_POINT_ENTRIES = 50;
