@@ -59,7 +59,7 @@ const kindOf: Readonly<Record<string, ActivityKind>> = {
 export interface Activity {
   readonly companyId: string;
   readonly userId: string;
-  /** What happened to what, e.g. "item.update". The app has a text for each action. */
+  /** What happened to what, e.g. "item.update". The app turns it into a sentence. */
   readonly action: string;
   readonly table: string;
   readonly rowId: string;

@@ -81,7 +81,7 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   const { table, id: rowId, before, after } = change;
   if (!after) return [];
   const subject = subjects[table];
-  // Built-in accounts are not logged: they come with the company, and no user creates them.
+  // Changes to built-in accounts, e.g. switching a group off, are not logged.
   if (subject) return table === 'accounts' && after.is_system === 1 ? [] : recordEntry(subject, change, after);
   switch (table) {
     case 'stock_transfers': {

@@ -14,7 +14,7 @@ export const aiSettingsSchema = v.object({
   retention_days: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(3650)),
 });
 
-/** Settings that the app shows. They have no effect here: this service never stores recordings or questions. */
+/** Settings that the app shows. They have no effect here: this service never keeps recordings or questions. */
 type WireSettings = v.InferOutput<typeof aiSettingsSchema>;
 
 export function aiSettingsOf(store: Store, companyId: string): WireSettings {

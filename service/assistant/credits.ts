@@ -6,7 +6,10 @@ const UNITS_A_CREDIT = 100_000;
 /** Months begin at midnight in India, wherever the service runs. */
 const INDIA_OFFSET_MS = 330 * 60_000;
 
-/** One row for each question that was answered, to count the credits. The text of the question is not stored. */
+/**
+ * One row for each question that was charged, even if the assistant only asked back. The rows are counted as used
+ * credits. The text of the question is not stored.
+ */
 export const creditTables = [
   `CREATE TABLE ai_turns (
     company_id TEXT NOT NULL,

@@ -94,7 +94,7 @@ export function importRoutes(store: Store) {
   app.post(`${path}/vyapar`, manager, async (c) => {
     const { companyId } = c.var.member;
     const name = (c.req.query('file_name') ?? '').slice(0, NAME_LENGTH);
-    // Receives the whole file before any refusal: a browser that gets an answer while it is still sending reports a
+    // Receives the file before the checks below: a browser that gets an answer while it is still sending reports a
     // network error.
     const size = await sizeOfBody(c);
     const [id, now] = [v7(), new Date().toISOString()];

@@ -150,8 +150,8 @@ function assertGstin(gstin: string, stateCode: string): void {
 }
 
 /**
- * Changes the GST scheme of the other firms as well: the composition scheme applies to all registrations of a business,
- * or to none.
+ * Returns the changes that give the other firms the same GST scheme: the composition scheme applies to all
+ * registrations of a business, or to none.
  */
 function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], main: CompanyRow | undefined) {
   if (registration === 'unregistered') return [];

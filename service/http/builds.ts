@@ -1,7 +1,10 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 
-/** Version of the Android app, which is installed from an app store. */
+/**
+ * The version in `package.json`. The Android app has this version. For builds of the browser app, `versionOf` adds a
+ * time.
+ */
 export const { version: released }: { readonly version: string } = JSON.parse(
   readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8'),
 );

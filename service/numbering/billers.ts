@@ -40,8 +40,8 @@ export const stopAwaiting = (store: Store, { companyId, deviceId }: SyncedDevice
   store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 
 /**
- * A device and its signed-in user. The device's id is only the client's claim: every member can read the ids of all
- * devices.
+ * A device and the user who is signed in on it. The device's id alone proves nothing, since every member can read the
+ * ids of all devices.
  */
 export interface UsedDevice extends SyncedDevice {
   readonly userId: string;

@@ -45,7 +45,10 @@ const unit = ['unit', 'gstr9'];
 const code = ['hsn', 'gstr9'];
 const category = ['category_id', 'category_name'];
 
-/** Changes to settings, items and accounts, made one a day. None of them may change a report of the past. */
+/**
+ * Changes to items, parties, firms, accounts and settings, made one a day. None of them may change a report of the
+ * past.
+ */
 const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['goods in stock are no longer counted', isStock(shop.soap, false)],
   ['they are counted again', isStock(shop.soap, true)],
@@ -144,7 +147,7 @@ const months = [
   { from: '2026-05-01', to: '2026-05-31' },
 ];
 const firms = [shop.firmId, shop.otherFirmId];
-/** Reports that are compared after each change. All others are compared once, at the end. */
+/** Reports that are compared after each change. All reports are compared once, after the changes of `tidied`. */
 const checkedOften = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,
@@ -322,7 +325,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
           row[column] ? [`${row.date ?? ''} ${way} ${row[column]}`] : [],
         ),
       );
-    /** The movements in the cash flow, the bank statement and the day book of three days. */
+    /** The movements in the cash flow, the bank statement, the party's statement, and the day books of three days. */
     const readMovements = async () => {
       await send();
       const days = [march, '2026-04-05', december];

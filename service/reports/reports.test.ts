@@ -7,7 +7,7 @@ import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { cellsIn, openShopOnFile } from './testing/reportShop';
 
-// Tests the reports whose figures cannot be compared with another report or with a query of the app.
+// Checks details of reports that the comparisons in `testing/ties.ts` do not cover.
 
 const june = { from: '2025-06-01', to: '2025-06-30' };
 const date = '2025-06-15';

@@ -7,7 +7,7 @@ const damaged = { code: 'SQLITE_CORRUPT' };
 
 /** Copies the database while it is in use. Keeps the last copy of each weekday. */
 function keepCopy(db: Database.Database): void {
-  // A database without users has lost its data. Don't overwrite the copies that are needed to restore it.
+  // A database without users may have lost its data. Don't overwrite the copies that are needed to restore it.
   if (!db.prepare('SELECT 1 FROM users').get()) return;
   const folder = process.env.KELVARA_COPIES ?? join(dirname(workerData), 'copies');
   const file = join(folder, `${new Date().getDay()}.db`);

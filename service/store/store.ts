@@ -61,7 +61,8 @@ export class Store {
     this.isRestored = file !== ':memory:' && isRestoredBackup(file);
     if (this.isRestored) setOldWalAside(file);
     this.db = new Database(file);
-    // Once an upload is answered, its device keeps no copy to send again. So every commit must survive a power cut.
+    // Once an upload is answered, the device removes it from its upload queue. So every commit must survive a power
+    // cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);
     this.db.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT');
   }

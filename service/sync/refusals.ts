@@ -13,7 +13,7 @@ export interface SeriesReset {
   readonly next: number;
 }
 
-/** Thrown while a transaction is applied, to refuse it. Nothing of it is kept. */
+/** The reason for a refusal. If it is thrown while an upload is applied, all changes of the upload are rolled back. */
 export class Refusal extends Error {
   override name = 'Refusal';
   readonly reason: RefusalReason;

@@ -118,7 +118,7 @@ describe('a change that conflicts with one the device did not know is refused co
     await office.pull();
     await counter.finalizer.finalizeNew(counter.bill({ docDate: april }), { id: 'new' });
     await counter.push();
-    // Earlier versions of the app send neither the new financial year nor a new number.
+    // Earlier versions of the app send neither the new financial year nor the new number series.
     for (const id of ['one', 'two']) await office.finalizer.amendInvoice(id, office.bill({ docDate: april }));
     const waiting = (await office.queued()) as { table: string; data: Record<string, unknown> }[][];
     for (const ops of waiting) {

@@ -24,7 +24,7 @@ export interface TallyEntry {
 /** The goods of one line. Their quantity is in the item's base unit. */
 export interface TallyGoods {
   readonly name: string;
-  /** Empty if the item has no unit. */
+  /** Empty if neither the item nor the line has a unit. */
   readonly unit: string;
   readonly unitDecimals: number;
   readonly qty: Decimal;
@@ -59,7 +59,7 @@ const LINES_SQL = `SELECT data FROM company_rows
 
 type Lookup = (table: TableName, id: string) => RowData;
 
-/** Only goods become inventory entries. The value of services, charges and free text stays in the sales ledger. */
+/** Only goods become inventory entries. Services, charges and free text stay in the voucher's ledger entries. */
 function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
   const item = rowOf('items', text(line, 'item_id'));
   if (line.kind === 'charge' || !item.name || item.kind === 'service') return [];

@@ -152,7 +152,7 @@ export function invitationRoutes(store: Store) {
   return app;
 }
 
-/** Prints the link in the log: this service sends no mail, so whoever runs it passes the link on. */
+/** Prints the link in the log: this service sends no mail, so the person who runs it passes the link on. */
 function tellLink(store: Store, c: Context, email: string, token: string): void {
   const link = openableElsewhere(store, new URL(`/invite/${token}`, c.req.url).href);
   console.log(`The invitation of ${email}: ${link}`);

@@ -101,7 +101,7 @@ export function memberRoutes(store: Store) {
       const row = memberOrProblem(store, companyId, id);
       assertNoOwner(row);
       const who = nameOf(store, companyId, row);
-      // The row is removed and not marked as deleted, because devices count every row of this table as a member.
+      // The row is removed and not marked as deleted, because this file counts every row of the table as a member.
       replaceRow(store, companyId, 'company_members', row.id, null);
       const about = { companyId, userId, table: 'company_members', rowId: id };
       recordActivity(store, { ...about, action: 'member.remove', after: { member: who } });

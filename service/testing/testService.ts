@@ -21,7 +21,7 @@ export interface Answer {
 
 type Parts = NonNullable<Parameters<typeof createApp>[0]>;
 
-/** The whole service in memory, without a network port. */
+/** The whole service without a network port. Its database is in memory, unless the test passes another store. */
 export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
   const app = createApp({ store, reports });
 

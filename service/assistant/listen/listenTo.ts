@@ -25,7 +25,7 @@ const NORMAL_CLOSURE = 1000;
 const startSchema = v.object({
   token: v.optional(v.string(), ''),
   turn_id: turnIdSchema,
-  // The recogniser gets the language as an argument, and might take any other text for an option.
+  // The recogniser gets the language as an argument. Any other text could be taken for an option, e.g. "--help".
   lang: v.picklist(['ta-IN', 'hi-IN', 'en-IN']),
   history: historySchema,
   endpointing: v.optional(v.picklist(['manual', 'vad']), 'manual'),
@@ -110,7 +110,7 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
       if (isSound) recording.add(frame);
       else checked(endSchema, parsed(frame));
       if (isSound && !recording.isOver) return;
-      // Ignores all further frames: the app goes on sending sound until it gets the final text.
+      // Ignores all further frames: until the app gets the final text, it may go on sending sound.
       onFrame = null;
       clearTimeout(limit);
       answer().catch(refuse);

@@ -2,7 +2,10 @@ import { floatSamples, int16FromBytes, rms, STT_RATE } from '@/domain/assistant/
 
 const SPEECH_LEVEL = 0.02;
 const LONGEST_MS = 30_000;
-/** The recording ends after this time if nobody has spoken: the button was probably pressed by mistake. */
+/**
+ * A recording that ends at a pause also ends after this time if nobody has spoken: the button was probably pressed by
+ * mistake.
+ */
 const FIRST_WORD_MS = 8000;
 const SAMPLE_BYTES = 2;
 
@@ -19,7 +22,7 @@ export class Recording {
   /** The sample at which speech was last heard. */
   private spokenUntil = 0;
 
-  /** `silenceMs` is the pause that ends the recording. Null if the app decides when the recording ends. */
+  /** `silenceMs` is the length of the pause that ends the recording. Null if a pause does not end it. */
   constructor(silenceMs: number | null) {
     this.silenceMs = silenceMs;
   }

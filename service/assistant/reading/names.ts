@@ -4,11 +4,11 @@ import type { Topic } from './wordTable';
 export type NameField = 'party' | 'godown' | 'user' | 'item' | 'category' | 'firm' | 'party_group' | 'bank';
 
 export interface QuestionName {
-  /** The name as it was typed. */
+  /** The name as it stands in the question. */
   readonly text: string;
   /** The kind of record that it names, if the question says so, as in "godown North". */
   readonly field?: NameField;
-  /** Whether the name is in a place where only a name can be: after "for", or before "ka". */
+  /** Whether the question shows that this is a name, e.g. by "for" before it or "ka" after it. */
   readonly anchored: boolean;
   /** Whether the named person did the buying, selling or paying, as in "what did Asha buy". */
   readonly acts?: boolean;

@@ -16,7 +16,7 @@ export interface Intent {
   readonly args: Readonly<Record<string, unknown>>;
 }
 
-/** These topics add nothing to a question, so an answer may ignore them. */
+/** An attempt to read the question may leave these topics over, since most questions mean the same without them. */
 const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
 /**

@@ -77,9 +77,7 @@ const countable: readonly string[] = [
   ...['order', 'sale_order', 'purchase_order', 'payment'],
 ];
 
-/**
- * "Kitne" asks for a number in "kitne bill late hai", and for an amount in "late bill kitne ke hai" and "kitne paise".
- */
+/** "Kitne" asks for a number in "kitne bill late hai", and for an amount in "aaj kharch kitne hue". */
 function withCount(parts: QuestionParts): QuestionParts {
   const meant = parts.topics.some((topic) => countable.includes(topic)) ? 'count' : 'howMuch';
   return { ...parts, topics: parts.topics.map((topic) => (topic === 'kitne' ? meant : topic)) };

@@ -5,7 +5,7 @@ import type { Topic } from './wordTable';
 type Args = Record<string, unknown> & { readonly kind: string };
 
 interface Reading {
-  /** The kind of record that a name in the question must have. Absent if the question must not contain a name. */
+  /** The kind of record that a name in the question must refer to. Absent if the question must not contain a name. */
   readonly names?: NameField;
   readonly read: (topics: Topics, parts: QuestionParts) => Args | false;
 }
@@ -192,13 +192,16 @@ function intentBy({ names: field, read }: Reading, parts: QuestionParts): Intent
 
 const readings = [namedScreen, lastBill, document, cashBank, item, party, loyalty, dues];
 
-/** Reads a question about one record, or a request to open a screen. Returns null if the question is neither. */
+/**
+ * Reads a question about a single record or about cash and bank, or a request to open a screen. Returns null for any
+ * other question.
+ */
 export function recordIntents(parts: QuestionParts): Intent[] | null {
   const intent = readings.map((reading) => intentBy(reading, parts)).find(Boolean);
   return intent ? [intent] : null;
 }
 
-/** Opens the screen for records that no report covers, as in "show estimates". */
+/** Reads a question that no report answers as a request to open a screen, as in "show estimates". */
 export function screenIntents(parts: QuestionParts): Intent[] | null {
   const intent = intentBy({ read: readScreen }, parts);
   return intent && [intent];

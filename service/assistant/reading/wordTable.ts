@@ -63,14 +63,14 @@ export const grammarWords = {
     banam, tulna, mukable, sollu, bane, kate, pada, kuch, anything, dukaan, dukan, in shop, in the shop, mere|hamare paas, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
     हमारा, हमारी, हमारे, हमने, हमें, मुझे, बताओ, बताइए, बताएं, बता, दिखाओ, दिखाइए, दिखाएं, दिखा, दो, सब, सभी, सारे, पैसा, पैसे, गया, गए,
     बनाम, तुलना, मुकाबले, कृपया, बने, कटे, पड़ा, कुछ, दुकान, मेरे|हमारे पास`,
-  /** Words that may be in the middle of a name. */
+  /** Words that may come before a name, as in "for Asha", or be a part of it, as in "Nithara and Sons". */
   and: 'and, a, aur, और',
   of: 'of',
   for: 'for, with, about',
   from: 'from',
   to: 'to',
   by: 'by, made|billed|created by',
-  /** Words that follow a name. */
+  /** The words of `ka`, `ne`, `se` and `billed` may follow a name. */
   ka: "ka, ki, ke, ko, 's, ke liye|lie|paas, का, की, के, को, के लिए|लिये|पास",
   ne: 'ne, ने',
   se: 'se, से',
@@ -184,9 +184,7 @@ export const topicWords = {
   total: 'total, amount, kul, कुल, टोटल',
   left: 'left, available, remaining, bacha, bache, bachi, बचा, बचे, बची',
   howMuch: 'how much, kitna, kitni, कितना, कितनी',
-  /**
-   * Asks for a number if the question has something countable, or else for an amount, as in "kal kitne ki sale hui".
-   */
+  /** Asks for a number if the question has something countable, or else for an amount, as in "aaj kharch kitne hue". */
   kitne: 'kitne, कितने',
   /** Always asks for an amount. */
   kitneKa: 'kitne|कितने ka|ki|ke|paise|rupaye|का|की|के|पैसे|रुपये',

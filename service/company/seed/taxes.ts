@@ -14,7 +14,7 @@ const half = (percent: string) => toDecimal(percent).div(2).toString();
 
 /**
  * The tax rates and tax groups of a new company: for each GST rate the single taxes, and a group of CGST and SGST for
- * bills within the state. Also the group "Exempt".
+ * bills within the state. Also the groups with a cess, and the group "Exempt".
  */
 export function taxRows(): CompanyRow[] {
   const rows: CompanyRow[] = [];

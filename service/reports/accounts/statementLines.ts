@@ -57,8 +57,8 @@ export function stockValue(stock: ReadonlyMap<string, ItemStock>, day: string): 
 }
 
 /**
- * The profit of a period: income less costs, plus the increase of the stock's value. `moved` has each account's change
- * in the period.
+ * The profit of a period: income less costs, plus the increase of the stock's value, less the opening stock that was
+ * entered in the period. `moved` has each account's change in the period.
  */
 export const profitOf = (moved: readonly Balance[], stockBefore: bigint, stockAfter: bigint): bigint =>
   moved.reduce(

@@ -10,9 +10,7 @@ export interface Account {
   readonly code: string;
   readonly name: string;
   readonly type: 'asset' | 'liability' | 'equity' | 'income' | 'expense';
-  /**
-   * Whether the account counts in the gross profit: it belongs to sales, purchases, direct income or direct expenses.
-   */
+  /** Whether the account belongs to one of `tradeGroups`, directly or through a parent account or group. */
   readonly direct: boolean;
 }
 

@@ -74,7 +74,7 @@ export const tradeTypes = [...DocTypeSets.trade];
 
 export const isSalesSide = (docType: unknown): boolean => DocTypeSets.sold.has(`${docType}`);
 
-/** -1 for returns, which are subtracted in all sums; 1 for other documents. */
+/** -1 for returns, so that `moneySum` and `qtySum` subtract them; 1 for other documents. */
 export const weightOf = (docType: unknown): 1 | -1 => (DocTypeSets.returns.has(`${docType}`) ? -1 : 1);
 
 /** The same report input, but from the first record to the end of the period. */

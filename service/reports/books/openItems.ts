@@ -11,7 +11,7 @@ import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
 
 export interface DatedItem extends OpenItem {
-  /** The due date of a bill. Null if it has none, and for everything but bills. */
+  /** The due date of a bill of this side (see `own`). Null if the bill has none, and for all other records. */
   readonly dueDate: string | null;
   /**
    * "goods" for bills and returns of this side (sales or purchases), "money" for its payments. Null for records of the

@@ -37,8 +37,8 @@ export interface RecordRow extends Cells {
  */
 export const partyNameSql = raw("COALESCE(party.name, NULLIF(i.billing_name, ''))");
 
-// A subquery and no join: two devices may each have created an account with this code, and a join would list the
-// expense twice.
+// A subquery and no join: several accounts may have the same code, and a join would list the expense once for each of
+// them.
 export const expenseCategorySql = raw(`CASE i.doc_type WHEN 'expense' THEN (SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code ORDER BY a.deleted_at, a.id LIMIT 1) END`);
 

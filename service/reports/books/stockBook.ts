@@ -13,8 +13,8 @@ import { ItemPast, wasEverStock } from './itemPast';
 
 const itemsAtOnce = 1000;
 /**
- * For how many dates the stock values of an item are cached. One report needs up to three dates. Without a limit,
- * reports for many dates would fill the memory.
+ * For how many dates the stock values of an item are cached. One report needs up to two dates. Without a limit, reports
+ * for many dates would fill the memory.
  */
 const keptDays = 8;
 
@@ -99,7 +99,10 @@ export class StockBook {
     else for (const id of itemIds) this.kept.delete(id);
   }
 
-  /** All items whose stock is or was tracked, by id. Also computes their values on the given days. */
+  /**
+   * All items whose stock is tracked, or may have been tracked before, by id. Also computes their values on the given
+   * days.
+   */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
     const rows = await rowsOf(

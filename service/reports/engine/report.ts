@@ -23,7 +23,10 @@ export interface Asked {
  * values, e.g. for filters and totals: the app receives only the report's columns and the fields that `page.ts` lists.
  */
 export interface Cells {
-  /** The factor of this row in sums: -1 for a return with positive amounts, 0 for a cancelled record. Default: 1. */
+  /**
+   * The factor of this row in sums: -1 for a return with positive amounts, 0 for a row that does not count, e.g. a
+   * cancelled record. Default: 1.
+   */
   readonly weight?: -1 | 0 | 1;
   readonly [column: string]: unknown;
 }

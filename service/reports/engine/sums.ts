@@ -35,7 +35,9 @@ export const sidedSums = (rows: readonly Cells[], ...columns: readonly string[])
   return Object.fromEntries(columns.map((column) => [column, moneySum(unweighted, column)]));
 };
 
-/** The number of rows. Cancelled records count only if the report is filtered by that status. */
+/**
+ * The number of rows that count in sums. If the report is filtered by the status "cancelled", the number of all rows.
+ */
 export const countOf = (rows: readonly Cells[], status: unknown): number =>
   status === 'cancelled' ? rows.length : rows.filter((row) => row.weight !== 0).length;
 

@@ -269,7 +269,7 @@ test('GSTR-2, 3B and 9 group purchases by their input tax credit', async () => {
   write('parties', shop.customer, { gst_type: 'composition' });
 
   const bought = await run('gstr2', june);
-  // Bills have the supplier's own date, but are listed in the month in which they were entered.
+  // Bills have the supplier's own date, but are listed in the month of their `doc_date`.
   expect(cellsIn(bought.rows, 'number', 'date', 'rate', 'taxable', 'reverse_charge').slice(0, 4)).toEqual([
     ['M-7', '2025-05-30', 0, '250.00', 'N'],
     ['M-7', '2025-05-30', 18, '1800.00', 'N'],

@@ -18,7 +18,7 @@ function price(item: Row, column: string): bigint | null {
   return amount && rupeesToPaise(amount);
 }
 
-/** The items whose stock was tracked at the end of a day, with quantity and value. */
+/** The items that the stock list of a day contains, with quantity and value. */
 async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
   const godownId = asked.params.branch_id;
   const [categoryOf, stock] = [await categoriesOf(asked), await asked.stock.items(day)];

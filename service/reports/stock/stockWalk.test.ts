@@ -178,7 +178,7 @@ async function openShelf(seed: number) {
   /** The serial numbers (`entered`) and the pieces (`opening`) in each item's opening stock. */
   const entered = new Map<string, string[]>();
   const opening = new Map<string, number>();
-  /** Items for which batches or serial numbers were switched on later. */
+  /** Items with `later` for which batches or serial numbers are switched on by now. */
   const followed = new Set<string>();
   const isFollowed = ({ id, later }: Goods) => !later || followed.has(id);
   /**

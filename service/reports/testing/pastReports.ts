@@ -4,7 +4,9 @@ import type { Reports } from './ties';
 
 type Pages = ReadonlyMap<string, unknown>;
 
-/** The reports about a period or a day. They must not change any more once this period or day is over. */
+/**
+ * The reports about a period or a day. Later changes must not affect them, apart from the cells that a test excepts.
+ */
 export const datedReports = reportCatalogue.reports.filter(({ params }) =>
   params.some(({ id }) => id === 'to' || id === 'date'),
 );

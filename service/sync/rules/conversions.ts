@@ -16,8 +16,8 @@ const advanceOn = (source: RowData) =>
   DocTypeSets.orders.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n;
 
 /**
- * Refuses a bill that is made from another document, e.g. an order, which another device has billed, changed or
- * cancelled in the meantime.
+ * Refuses a bill that is made from another document, e.g. an order, if another device has billed, changed or cancelled
+ * that document in the meantime.
  */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');

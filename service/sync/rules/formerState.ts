@@ -30,7 +30,7 @@ const SERIALS_SQL = `SELECT SUM(data ->> 'qty_delta') AS net FROM company_rows I
 const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND company_id = ? AND data ->> 'invoice_id' = ?
   AND row_id NOT IN (SELECT value FROM json_each(?)) LIMIT 1`;
 
-/** Whether a change adds a new posting, and not a reversal. */
+/** Whether a change adds a row that is no reversal, e.g. a new posting or a new bill line. */
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
 /**

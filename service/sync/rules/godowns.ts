@@ -10,7 +10,10 @@ import { settingOf } from './settings';
 const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' FROM company_rows
   WHERE company_id = move.company_id AND name = '${table}' AND row_id = move.data ->> 'source_id')`;
 
-/** Sums the stock movements by item, godown and day. The day is that of the document, as on the devices. */
+/**
+ * Sums the stock movements by item, godown and day. If a movement has a document, the day is that of the document, as
+ * on the devices.
+ */
 const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS branch_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
     COUNT(*) AS moves, COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day

@@ -34,7 +34,8 @@ const guards: readonly Guard[] = [
     table: 'bank_accounts',
     column: 'bank_account_id',
     key: 'id',
-    // The bank's own opening balance and its reversal do not count as use.
+    // A bank account is in use if its balance is not 0, or if it has entries besides its own opening balance and the
+    // reversal of that balance.
     sql: `${netIn('bank_account_id')} UNION SELECT line.data ->> 'bank_account_id' FROM company_rows AS line
       WHERE line.company_id = (SELECT company FROM asked) AND line.name = 'journal_lines' AND line.data ->> 'deleted_at' IS NULL
         AND line.${keysIn('bank_account_id')} AND line.data ->> 'bank_account_id' IS NOT (

@@ -8,7 +8,7 @@ import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 
-/** Tables whose rows are never changed. Errors are corrected by adding reversals. */
+/** Tables whose stored rows no upload may change. Wrong postings are corrected by adding reversals. */
 const writtenOnce: ReadonlySet<TableName> = new Set<TableName>([
   'journal_entries',
   'journal_lines',

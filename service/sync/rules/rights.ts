@@ -223,7 +223,10 @@ export function hasRight(upload: Upload, change: Written): boolean {
   return needed.every((keys) => keys.some((key) => upload.sender.permissions.has(key)));
 }
 
-/** Every row needs its own permission, whatever else is in the transaction. */
+/**
+ * Checks every row of a transaction, so that a permitted row lets no other row pass. The parts of a record, e.g. the
+ * lines of a bill, need only the permission for the record.
+ */
 export function checkRights(upload: Upload): void {
   if (upload.written.every((change) => hasRight(upload, change))) return;
   throw new Refusal('permission_denied', 'Your role does not allow this.');
