@@ -4,7 +4,7 @@ import { NotFoundScreen } from '@/screens/root/NotFoundScreen';
 // here.
 const Gallery = __DEV__ ? require('@/ui/gallery/GalleryPage').GalleryPage : NotFoundScreen;
 
-/** Shows every UI component in every state, for developers. */
+/** Shows the UI components in their various states, for developers. */
 export default function GalleryRoute() {
   return <Gallery />;
 }

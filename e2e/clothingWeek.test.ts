@@ -45,7 +45,10 @@ const forMany = (price: string, withTax: number, from: string) => ({
   wholesale_min_qty: from,
 });
 
-/** Code, HSN, GST rate, MRP, sale price and cost of one piece. The sale price includes tax, except for the jacket. */
+/**
+ * Code, HSN, GST rate, MRP, sale price and purchase price of one piece, followed by other fields of the item. The sale
+ * price includes tax, except for the jacket.
+ */
 const goods = {
   Shirt: ['8901000000017', '6205', '5', '1299', '1050', '600', forMany('800', 0, '6')],
   Kurta: ['8901000000024', '6211', '5', '999', '799', '400', { sale_discount: '10', sale_discount_type: 'percent' }],
@@ -155,7 +158,7 @@ async function sell(page: Page, bill: Bill) {
   await saveRecord(page);
 }
 
-/** Starts the return of a bill. `keeps` are the lines that the customer keeps. */
+/** Starts the return of the bill whose page is open, and removes the lines `keeps` from the return. */
 async function beginReturn(page: Page, day: number, ...keeps: RegExp[]) {
   await press(page, 'Convert to Return');
   for (const line of keeps) {

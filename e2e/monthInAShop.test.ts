@@ -298,7 +298,7 @@ async function lockTheMonth(office: Page, phone: Page) {
   expect(await button(phone, 'Edit').count()).toBe(0);
 }
 
-/** Checks the balances on the owner's phone. */
+/** Checks the balances, the loyalty points and the stock on the phone. */
 async function readTheBooks(phone: Page) {
   // Bank: 10,000 + 500 by UPI − 118 − 5,000. Cash: 5,000 + 2,100 + 1,750 + 116 from three bills − 3,000 for honey −
   // 1,750 for two refunds.
@@ -441,7 +441,7 @@ const gstr1 = {
       nt: [note('1', 16, toAsha(708, 18, 600, 54)), note('2', 22, toAsha(1062, 18, 900, 81))],
     },
   ],
-  // Returned goods are not included. Two pieces are a sixth of a box.
+  // Returned goods are subtracted. Two pieces are a sixth of a box.
   hsn: {
     hsn_b2b: [
       code(1, '1905', 'Biscuits', 'BOX', 2, taxed(5, 1320, 33)),

@@ -209,7 +209,7 @@ async function buy(laptop: Page) {
   await addLine(laptop, turmeric, { Qty: '10' });
   await tap(laptop, 'Add item', scale);
   await field(sheet(laptop), 'Enter or scan Serial No.').click();
-  // As if copied from the supplier's list.
+  // Pastes three serial numbers at once, as if copied from the supplier's list.
   await paste(laptop, 'SC-01\nSC-02\nSC-03\n');
   await press(sheet(laptop), 'Save');
   await saveRecord(laptop);

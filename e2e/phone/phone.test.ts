@@ -79,7 +79,7 @@ test('a hand scanner adds items on a phone, too, whichever field has the focus, 
 const team = ['/parties/loyalty-setup', '/users'];
 const buying = ['/purchases/expenses/new', '/purchases/new', '/purchases/orders/new', '/purchases/payments/new'];
 const returningGoods = ['/purchases/returns/new'];
-/** Printed documents that show what goods cost. */
+/** Print pages of purchase documents, which show what goods cost. */
 const costPrints = ['/purchases/[id]/print', '/purchases/orders/[id]/print', '/purchases/returns/[id]/print'];
 const writingItems = ['/items/godowns/transfer', '/items/new'];
 const offers = ['/sales/challans/new', '/sales/estimates/new', '/sales/orders/new', '/sales/proforma/new'];

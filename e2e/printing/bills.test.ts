@@ -17,7 +17,10 @@ const gst = {
   igst: [{ kind: 'igst', rate: toDecimal('12') }],
 } as const;
 
-/** Three bills for pens at 113.00 with 12% GST and a levy of 1%: unpaid, partly paid and paid. */
+/**
+ * Enters three bills of 113.00 each: unpaid, partly paid and paid. Each is for a pen at 100.00, with 12% GST and a levy
+ * of 1%.
+ */
 async function sellLevied(company: OpenCompany, shop: SmallShop) {
   const { db, hlc, deviceId, orgId, companyId } = company;
   const { bill, line, pay } = counterOf(company, shop, todayIso());

@@ -84,7 +84,10 @@ const acts = {
 };
 type Act = keyof typeof acts;
 
-/** Contradictions between orders and their bills. There must be none. */
+/**
+ * Finds contradictions: lines that are billed beyond their quantity, and cancelled or deleted documents that still have
+ * a bill or a return. There must be none.
+ */
 function orderFaults(copy: ServerCopy): string[] {
   const billed = new Map<string, number>();
   for (const { invoice_id: id, source_line_id: from, qty } of copy.rows('invoice_lines')) {

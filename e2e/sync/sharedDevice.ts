@@ -87,13 +87,16 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       if (!open) throw new Error('the company is closed');
       return open.session.data;
     },
-    /** Becomes false if the service has ended the session. The company is closed then. */
+    /** Whether a user is signed in. Also false once the service has ended the session. */
     get isSignedIn() {
       return core.session.getState().me !== null;
     },
     file: async () => files.get(companyId) ?? openDatabase(companyId),
 
-    /** Signs in. Tries again if the first request used a connection that had broken with the network. */
+    /**
+     * Signs in, and opens the company. Retries for up to ten seconds: the first request may use a connection that broke
+     * when the network was off.
+     */
     async signIn(name: string) {
       const credentials = { email: `${name}@example.in`, password: '' };
       await vi.waitFor(() => core.session.getState().signIn(credentials), 10_000);
@@ -126,7 +129,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       if (!on) server.closeAllConnections();
     },
 
-    /** Saves a cash sale. Its number comes from the service or, without a network, from the device itself. */
+    /** Saves a cash sale. Its number comes from the service or, e.g. without a network, from the device itself. */
     async sell(id: string): Promise<string> {
       const { finalizer, deviceId } = this.books;
       const { orgId, firmId } = shop;

@@ -94,7 +94,7 @@ test.concurrent('a service that is killed during uploads has each transaction on
   await counter.do.disconnect();
   await counter.do.addItems(items);
   for (const afterMs of [20, 80, 160]) {
-    // Each round needs new bills, since a fast machine has uploaded all earlier changes by now.
+    // Each round needs new bills, since a fast machine may already have uploaded all earlier changes.
     await counter.do.sell(5, '2026-06-15');
     const sending = counter.nextUpload();
     await counter.do.connect();

@@ -94,7 +94,9 @@ function NoEntries({ log }: LogProps) {
   return <EmptyState icon="history" title={t('activity_emptyTitle')} body={t('activity_emptyBody')} />;
 }
 
-/** Who did what in the company, day by day. */
+/**
+ * The company's activity log, day by day. Users without the permission for the whole log see only their own entries.
+ */
 export function ActivityScreen() {
   const styles = useStyles(logStyles);
   const t = useT();

@@ -13,7 +13,7 @@ const typeStyles = themed(({ space, target }) => ({
   share: { flex: 1 },
 }));
 
-/** The question "I am", with the account types as tiles. */
+/** The field "I am a", with the account types as tiles. */
 export function AccountTypes({ form, accountTypes }: Pick<ReturnType<typeof useSignUpForm>, 'form' | 'accountTypes'>) {
   const t = useT();
   const styles = useStyles(typeStyles);

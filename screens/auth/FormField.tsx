@@ -26,7 +26,7 @@ interface FormFieldProps<Name extends string> extends Omit<FieldWithHelpProps, '
   readonly children: (input: FieldInput) => ReactNode;
 }
 
-/** A text field of a form, with its first validation error below. */
+/** A text field of a form, with its validation error below. */
 export function FormField<Name extends string>({ form, name, children, ...frame }: FormFieldProps<Name>) {
   const t = useT();
   const error = form.visibleError(name);

@@ -5,7 +5,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import mark from './mark.png';
 
 const MARK = 36;
-/** The number of letters of the product's name in the text colour. The others have the primary colour. */
+/** The first three letters of the product's name have the text colour. The others have the primary colour. */
 const PLAIN_LETTERS = 3;
 
 const logoStyles = themed(({ colors, fontSize, fontWeight }) => ({

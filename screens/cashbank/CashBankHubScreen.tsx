@@ -13,7 +13,10 @@ export interface CashBankHubScreenProps {
   readonly adjust?: boolean;
   /** Opens the form for a new account whenever the banks tab is chosen. */
   readonly addBank?: boolean;
-  /** Id of a payment, document or deposit. The cheques tab then shows only its cheques. */
+  /**
+   * Id of a bill, a payment or a cheque transfer. The cheques tab then first lists only the cheques of this record, or
+   * all if it has none.
+   */
   readonly chequesOf?: string;
 }
 

@@ -20,7 +20,7 @@ interface EditorSheetProps {
     readonly retry?: () => void;
     readonly save: () => Promise<CommandResult>;
   };
-  /** If false, the fields can only be read, and there is no save button. */
+  /** If false, there is no save button. */
   readonly canSave: boolean;
   readonly saveLabel?: PlainMessageId;
   readonly savedMessage: PlainMessageId;

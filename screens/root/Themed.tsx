@@ -5,7 +5,9 @@ import { TapGuard } from '@/ui/sheets/TapGuard';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { setPageLanguage } from './pageLanguage';
 
-/** Provides the theme from the user's preferences and the device's settings. */
+/**
+ * Provides the theme. The user or the device decides between light and dark, and the company has its own accent colour.
+ */
 export function Themed({ children }: { readonly children: ReactNode }) {
   const { mode, accent } = useResolvedTheme();
   const locale = useLocale();

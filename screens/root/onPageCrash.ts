@@ -1,2 +1,2 @@
-/** Does nothing on a phone, where the global handler reports all crashes. */
+/** Does nothing on a phone, where `CrashReporter` uses the global error handler instead. */
 export const onPageCrash: (report: (error: unknown) => void) => () => void = () => () => {};

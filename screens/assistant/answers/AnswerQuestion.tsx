@@ -11,7 +11,7 @@ import { PickSheet } from '../../reports/sheets/PickSheet';
 interface AnswerQuestionProps {
   readonly prompt: AnswerPrompt;
   readonly onPick: (id: string) => void;
-  /** Skips the question. Absent if the assistant needs an answer. */
+  /** Continues without an answer, and leaves the unclear name out. Absent if the assistant needs an answer. */
   readonly onSkip?: () => void;
   /** Shows a search instead of one button for each option. The options are the matches of the search text. */
   readonly search?: { readonly text: string; readonly onChange: (text: string) => void };

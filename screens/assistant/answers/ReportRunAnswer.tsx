@@ -8,7 +8,9 @@ import { AnswerColumn, AnswerError, NotThis, useAnswerActions } from './AnswerPa
 import { AnswerQuestion } from './AnswerQuestion';
 import { ReportChips } from './ReportChips';
 
-/** Answers with a report's total or its top three rows. If the question was unclear, asks the user first. */
+/**
+ * Answers with figures of a report, e.g. its total or its top rows. If the question was unclear, asks the user first.
+ */
 export function ReportRunAnswer({ assistant, intent, index, navigate, focusInput }: AssistantAnswerProps) {
   const t = useT();
   const model = useReportAnswer(assistant, { intent, index }, { navigate });

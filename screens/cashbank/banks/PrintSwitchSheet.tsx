@@ -27,7 +27,7 @@ function Side({ side, name, accountNo }: SideProps) {
   );
 }
 
-/** Asks before this account replaces another one on a firm's printed bills. */
+/** Asks before the bank account in the form replaces another one on a firm's printed bills. */
 export function PrintSwitchSheet({ print }: { readonly print: BankEditor['print'] }) {
   const styles = useStyles(switchStyles);
   const t = useT();

@@ -55,7 +55,7 @@ export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLine
   const edge = useRowEdge(place.first, place.last);
   const { colors, space } = useTheme();
   const t = useT();
-  // Rows are indented by up to four levels. On a phone that leaves no room for the icon beside the name.
+  // Rows are indented by their level. On a phone, a deep level leaves no room for the icon beside the name.
   const narrow = useLayoutClass() === 'compact';
   const { kind, balance, hasChildren, expanded, displayCode } = row;
   const section = kind === 'section';

@@ -18,7 +18,10 @@ import { ListHead } from '../../shared/lists/ListHead';
 import { AccountEditorSheet } from './AccountEditorSheet';
 import { ChartLine } from './ChartLine';
 
-/** The chart of accounts: all accounts with their balances, grouped as in a balance sheet. */
+/**
+ * The chart of accounts: all accounts with their balances, in the sections assets, equity and liabilities, incomes, and
+ * expenses.
+ */
 export function ChartOfAccountsScreen() {
   const t = useT();
   const back = useGoBack();

@@ -52,7 +52,9 @@ function Status({ row: { status, closedOn } }: SourceStatusTextProps) {
   );
 }
 
-/** Billing status of an estimate, order or challan, with links to its bills. */
+/**
+ * Billing status of a document from which bills are made, e.g. an estimate, order or challan, with links to its bills.
+ */
 export function SourceStatusText({ row, show = 'both' }: SourceStatusTextProps) {
   return (
     <View style={useStyles(statusStyles).lines}>

@@ -74,7 +74,7 @@ const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType, comp
   );
 });
 
-/** The editor for all documents: bills, orders, returns and expenses. */
+/** The editor for all types of document, e.g. bills, orders, returns and expenses. */
 export function SaleEditorScreen({ target, ...options }: SaleEditorScreenProps) {
   const t = useT();
   const e = useDocumentEditor(target, options);

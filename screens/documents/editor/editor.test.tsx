@@ -17,7 +17,7 @@ import { lineTrackingSummary } from './lines/lineTrackingSummary';
 
 vi.mock('@/ui/fields/Input', { spy: true });
 vi.mock('@/ui/fields/PickerField', { spy: true });
-// Spied on to count renders, since the card of each line calls this function once.
+// Spied on to count renders, since the card of a line calls this function once for each render.
 vi.mock('./lines/lineTrackingSummary', { spy: true });
 
 vi.setConfig({ testTimeout: 30_000 });

@@ -42,7 +42,7 @@ export function ExpenseRows({ x, onPress }: RowsProps) {
   );
 }
 
-/** The sales that were partly paid with loyalty points. */
+/** The sales on which loyalty points were redeemed. */
 export function RedeemedRows({ x, onPress }: RowsProps) {
   const t = useT();
   return (

@@ -12,7 +12,7 @@ import { DocRowLine, type DocRowProps } from './DocRowLine';
 export interface SourceRowProps extends DocRowProps {
   /** Null while the bills made from this document are loading. */
   readonly src: SourceRowView | null;
-  /** Empty if the user may not convert documents. */
+  /** Label of the button to convert the document. Empty for no button, e.g. if the user lacks the permission. */
   readonly convertLabel: string;
   readonly onConvert: (row: ListedDocument) => void;
 }

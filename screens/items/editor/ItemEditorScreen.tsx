@@ -85,7 +85,7 @@ export function ItemEditorScreen(props: ItemEditorProps) {
   return <EditorLayout editor={useAnnouncingEditor(props)} />;
 }
 
-/** The item editor over the item list, for wide windows. */
+/** The item editor over another screen, e.g. over the item list or a bill. */
 export function ItemEditorModal(props: ItemEditorProps) {
   const editor = useAnnouncingEditor(props);
   return (

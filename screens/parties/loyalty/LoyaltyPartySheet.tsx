@@ -88,7 +88,7 @@ function Body(props: LoyaltyPartySheetProps) {
   );
 }
 
-/** One party's loyalty points, bill by bill. */
+/** One party's loyalty points, with a row for each bill and each adjustment. */
 export function LoyaltyPartySheet(props: LoyaltyPartySheetProps) {
   const { partyId, prev, next, onMove, onClose } = props;
   const t = useT();

@@ -10,7 +10,7 @@ const PartyEditor = lazy(async () => ({
 }));
 
 interface AddOnTheWayProps {
-  /** The search text for which nothing was found. */
+  /** The name that the form starts with, taken from the search text. May be empty. */
   readonly name: string;
   readonly onSaved: (id: string) => void;
   readonly onClose: () => void;

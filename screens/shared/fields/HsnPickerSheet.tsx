@@ -31,7 +31,7 @@ export function HsnPickerSheet({ open, kind, onClose, onPick }: HsnPickerSheetPr
   const { colors } = useTheme();
   const t = useT();
   const { query, setQuery, items, loading, hasMore, loadMore, offline, failed } = useHsnSearch(open, kind);
-  // The kind is part of the value, because the lists of goods and of services share some codes.
+  // The kind is part of the value. Otherwise an HSN code and an equal SAC code would count as the same option.
   const options = items.map(({ kind, code, description }) => ({
     value: `${kind}:${code}`,
     label: code,

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { DATE_BOX_WIDTH, DateBox } from './DateBox';
 
-/** Low enough to show three rows on a phone's first screen, above the floating button. */
+/** Minimum height of a row. It is low, so that a phone's first screen shows some rows above the floating button. */
 export const DATED_ROW_HEIGHT = 64;
 
 export interface DatedRowProps {

@@ -9,7 +9,7 @@ interface RowFrameProps {
   readonly last: boolean;
   /** Read out by screen readers in place of the row's content. */
   readonly label?: string;
-  /** Absent for a row that can't be pressed. */
+  /** Absent if a tap on the row does nothing. */
   readonly onPress?: () => void;
   readonly onLongPress?: () => void;
   readonly faded?: boolean;

@@ -18,8 +18,7 @@ const headStyles = themed(({ space }) => ({
 
 interface RecordTitleProps {
   /**
-   * Type of the record, shown above the title. Most shops use numbers without a prefix, and the title "2" alone does
-   * not say what the record is.
+   * Type of the record, shown above the title. A number without a prefix, e.g. "2", does not say what the record is.
    */
   readonly kind?: string;
   readonly title: string;

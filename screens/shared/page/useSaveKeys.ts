@@ -6,5 +6,5 @@ export interface SaveKeys {
   readonly saveAndNew: () => unknown;
 }
 
-/** Phones have no keyboard shortcuts. */
+/** Does nothing on a phone, where the app has no keyboard shortcuts. */
 export const useSaveKeys = (_keys: SaveKeys) => useRef<ViewInstance>(null);

@@ -13,7 +13,7 @@ const warningStyles = themed(({ colors, space }) => ({
 
 interface SerialWarningLineProps {
   readonly warning: SerialWarning;
-  /** Whether the piece is returned to its supplier, rather than sold to a customer. */
+  /** Whether the document returns goods to their supplier. */
   readonly isSupplierReturn?: boolean;
 }
 

@@ -9,7 +9,10 @@ interface BookedDayProps extends Omit<TextFieldProps, 'as' | 'hint'> {
   readonly books?: boolean;
 }
 
-/** The date of a document or payment. A hint warns of a future date, because the cash in hand counts the money at once. */
+/**
+ * The date of a document or payment. A hint warns of a future date, because balances such as the cash in hand include
+ * the record at once.
+ */
 export function BookedDay({ books = true, ...field }: BookedDayProps) {
   const t = useT();
   const today = useToday();

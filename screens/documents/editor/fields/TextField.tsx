@@ -32,7 +32,7 @@ export const TextField = memo(function TextField(props: TextFieldProps) {
   );
 });
 
-/** Props for a text box with the number of a bill or an order. */
+/** Props for a text box with a code, e.g. a bill number or a serial number. */
 export const codeInput = { autoCapitalize: 'characters', autoComplete: 'off', autoCorrect: false } as const;
 
 /** Props for an amount that can be negative, since the decimal keyboard of phones has no minus sign. */

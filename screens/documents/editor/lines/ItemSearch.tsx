@@ -22,13 +22,15 @@ const searchStyles = themed(({ colors, fontWeight, space }) => ({
 
 export interface ItemSearchBoxProps {
   readonly e: DocumentEditor;
-  /** Whether a new line is being entered. Only then can codes be scanned. */
+  /** Whether a new line is being entered. Only then is there a camera button. */
   readonly quick: boolean;
   readonly onEnter: (typed: string) => void;
   readonly onCameraAdded: () => void;
 }
 
-/** The text box to search or scan an item. Items are only read from the database while it is mounted. */
+/**
+ * The text box to search or scan an item. The list of items is only read from the database while this box is mounted.
+ */
 export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBoxProps) {
   const styles = useStyles(searchStyles);
   const t = useT();

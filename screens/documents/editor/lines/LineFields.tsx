@@ -154,7 +154,7 @@ function TaxField({ e, line }: LineProps) {
   );
 }
 
-/** All fields of one line. Each change is applied to the bill at once. */
+/** All fields of one line. A change is applied to the bill at once, but a batch detail only when it is complete. */
 export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;

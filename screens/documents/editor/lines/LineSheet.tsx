@@ -19,7 +19,7 @@ import type { Settling } from './settling';
 export interface LineSheetProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
-  /** Whether the line is new and not yet on the bill. */
+  /** Whether this is the new line that is still being entered, rather than one that was already added. */
   readonly quick: boolean;
   /** The name that a new item starts with. Null unless the form for a new item is open. */
   readonly newItem: string | null;

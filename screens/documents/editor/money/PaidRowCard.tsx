@@ -24,7 +24,7 @@ export interface PaidRowCardProps
   extends Pick<Received, Shared | 'setRowMode' | 'setRowAmount' | 'setRowBankAccount' | 'setRowChequeDate'> {
   readonly row: PaidRow;
   readonly first: boolean;
-  /** Whether the row can't be changed because its cheque has been deposited. */
+  /** Whether the row can't be changed because its cheque has been deposited or withdrawn. */
   readonly locked: boolean;
   readonly placeholder: string;
   readonly amountError: PlainMessageId | null;

@@ -13,7 +13,7 @@ import { SameCodeSheet } from './SameCodeSheet';
 import { SerialsSheet } from './SerialsSheet';
 import { UnpricedSheet } from './UnpricedSheet';
 
-/** All questions that are asked before a save, or before the editor is closed. */
+/** The editor's questions, e.g. those before a save and before the editor is closed. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
   const goods = e.unpricedPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt;
