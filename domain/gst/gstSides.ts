@@ -4,7 +4,7 @@ import { type GstRegistration, parseGstRegistration } from './gstTerms';
 export interface GstSides {
   readonly supplierState: string;
   readonly placeOfSupply: string;
-  /** Decides whether the document has tax. */
+  /** Only a document with the registration "regular" can have tax. */
   readonly registration: GstRegistration;
 }
 

@@ -12,7 +12,7 @@ const SCAN_MS = 5000;
  */
 const NEARBY_DEVICES_API = 31;
 
-// The libraries for printers are loaded with the first print, not at the start of the app.
+// The libraries for printers are loaded when a printer is first used, not at the start of the app.
 let manager: Promise<Bluetooth> | undefined;
 async function bluetooth(): Promise<Bluetooth> {
   const { BLUETOOTH_CONNECT, BLUETOOTH_SCAN, ACCESS_FINE_LOCATION } = PermissionsAndroid.PERMISSIONS;

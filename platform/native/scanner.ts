@@ -3,7 +3,7 @@ import type { PlatformScanner, ScannerPermission } from '@/core/device/platform'
 
 const FEEDBACK_MS = 40;
 
-// The camera library is loaded with the first scan, not at the start of the app.
+// The camera library is loaded when it is first needed, not at the start of the app.
 const loadCamera = () => import('expo-camera');
 
 interface CameraPermission {

@@ -1,5 +1,5 @@
 const CONNECT_MS = 8000;
-/** The most bytes that receipt printers accept in one write. */
+/** The most bytes that are sent to a receipt printer in one write. */
 const PIECE_BYTES = 180;
 /** Each write has a header, which counts towards the MTU. */
 const HEAD_BYTES = 3;

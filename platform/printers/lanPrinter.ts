@@ -9,7 +9,7 @@ export interface PrinterSocket {
   destroy(): unknown;
 }
 
-/** Resolves when the printer has received all bytes and closed the connection. */
+/** Resolves when all bytes were sent and the connection is closed. */
 export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, timeoutMs: number): Promise<void> {
   return new Promise((resolve, reject) => {
     let answered = false;

@@ -1,7 +1,8 @@
 import type { AppUpdater } from '@/core/device/platform';
 
 /**
- * Resolves when the new version is completely downloaded. Reloading the page earlier would start the old version again.
+ * Resolves when the new version is completely downloaded, or when its download has failed. Reloading the page earlier
+ * would start the old version again.
  */
 const finished = (worker: ServiceWorker) =>
   new Promise<void>((resolve) => {

@@ -5,6 +5,6 @@ const systems = [
   ['windows', /Windows/],
 ] as const;
 
-/** The app's name for the operating system. It decides how keys are labelled, e.g. Ctrl or Cmd. */
+/** The app's name for the operating system. It decides, for example, whether a key is labelled Ctrl or Cmd. */
 export const browserOs = (userAgent: string): string =>
   systems.find(([, sign]) => sign.test(userAgent))?.[0] ?? 'linux';

@@ -22,7 +22,7 @@ export const markup = {
   img: (source: string, className: string) => `<img class="${className}" src="${esc(source)}" alt="">`,
 };
 
-/** A complete HTML page that loads nothing from outside. */
+/** A complete HTML page that contains its own CSS. */
 export const htmlDocument = ({ title, css, body }: { title: string; css: string; body: string }): string =>
   `<!doctype html>\n<html><head><meta charset="utf-8"><title>${esc(title)}</title><style>\n${css}\n</style></head><body>\n${body}\n</body></html>`;
 

@@ -51,7 +51,7 @@ export interface PrintSettledBill {
   readonly amount: string;
 }
 
-/** A payment with every text ready to print. Money in and money out differ only in their title and captions. */
+/** A payment with every text ready to print. Money in and money out differ in their title and captions. */
 export interface PaymentPrintModel {
   readonly title: string;
   readonly company: PrintCompany;

@@ -12,7 +12,8 @@ export interface PrintModel {
   /** The text that the law requires under the title, e.g. on the bills of a composition dealer. */
   readonly declaration?: string;
   /**
-   * The labels of the copies, e.g. "ORIGINAL FOR RECIPIENT". Each copy is a page. Empty means one page without a label.
+   * The labels of the copies, e.g. "ORIGINAL FOR RECIPIENT". One copy is printed for each label. Empty means one copy
+   * without a label.
    */
   readonly copyLabels: readonly string[];
   readonly company: PrintCompany;
@@ -40,7 +41,7 @@ export interface PrintParty {
   readonly gstin: string;
   /** The state's code and name: "33 — Tamil Nadu". */
   readonly state: string;
-  /** The company's custom fields, printed under the name. */
+  /** Custom fields that the company has defined for its parties, printed under the name. */
   readonly fields?: readonly PrintPair[];
 }
 
@@ -80,7 +81,7 @@ export interface PrintLine extends Readonly<Partial<Record<ColumnKey, string>>> 
   readonly gross?: string;
   /** Printed under the name: the number of the document that the line was made from. */
   readonly sub?: string;
-  /** Printed under the name: the company's custom fields of the item. */
+  /** Printed under the name: custom fields that the company has defined for its items. */
   readonly fields?: readonly PrintPair[];
   readonly details?: readonly string[];
 }
@@ -127,7 +128,7 @@ export interface PrintTotals {
   readonly levies?: readonly PrintPair[];
   readonly roundOff: string | null;
   readonly grandTotal: string;
-  /** The total without sign and commas, e.g. 5784.00. */
+  /** The total without rupee sign and commas, e.g. 5784.00. */
   readonly grandTotalRaw: string;
   readonly received: string | null;
   readonly receivedRows?: readonly PrintPair[];

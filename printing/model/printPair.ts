@@ -3,7 +3,7 @@ export interface PrintPair {
   readonly value: string;
 }
 
-/** "Caption: value", as receipts and party blocks write it. Empty if there is no value. */
+/** "Caption: value". Empty if there is no value. */
 export const captioned = (caption: string, value: string | null | undefined): string =>
   value ? `${caption}: ${value}` : '';
 

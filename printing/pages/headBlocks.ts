@@ -7,7 +7,7 @@ import { captioned, type PrintPair, pairText, present } from '../model/printPair
 
 const { b, div, img, span } = markup;
 
-/** Draws one page for each copy, with the copy's label at the top, e.g. "ORIGINAL FOR RECIPIENT". */
+/** Starts a new page for each copy, with the copy's label at the top, e.g. "ORIGINAL FOR RECIPIENT". */
 export function pages({ copyLabels, doc, labels }: PrintModel, body: (label: string | null) => string): string {
   const stamp = cancelledStamp(doc, labels);
   return (copyLabels.length > 0 ? copyLabels : [null])

@@ -20,7 +20,7 @@ import { taxSummary } from './taxSummary';
 
 const { b, div, span } = markup;
 
-/** The CSS of the head and foot in the firm's accent colour. Bills and payments share it. */
+/** The CSS of the head and foot in the company's accent colour. Bills and payments share it. */
 export const accentHeadCss = ({ accent, companyNameSize }: PageOptions): string =>
   `.head{display:flex;gap:6mm;padding:3mm 0;border-bottom:2px solid ${accentHex[accent]}}
 .co{flex:1}

@@ -54,7 +54,7 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
     ...(!options.youSaved && { youSaved: null }),
   };
   const taxes = !options.taxDetails ? 'none' : totals.taxIncluded && hasTaxSummary(totals) ? 'levies' : 'all';
-  // Under reverse charge there are two totals. On a receipt only the amount to pay is bold.
+  // Under reverse charge there are two totals. On a receipt, only the second one is bold: the amount to pay.
   const rows = amountRows({ totals: shownTotals, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
     row.part === 'withTax' ? { ...row, bold: false } : row,
   );

@@ -56,7 +56,7 @@ const contentTypes = (paths: readonly string[]) =>
 /** The widest column, in digits. Without a limit, one long note would push the next columns off the screen. */
 const MAX_WIDTH = 50;
 const MIN_WIDTH = 8;
-/** Added to every column's width, because capitals and borders need more room than digits. */
+/** Added to the length of each value, because capitals and borders need more room than digits. */
 const SPARE_WIDTH = 2;
 
 /**

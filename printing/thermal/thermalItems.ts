@@ -41,10 +41,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
     shows,
     qty: ({ qty = '', free_qty: free, unit }: PrintLine) =>
       esc(joined(qty, free && ` + ${free}`, shows.has('unit') && unit && ` ${unit}`).trim()),
-    /**
-     * If `lineBlock` prints the discount and tax below the row, the row itself shows the amount before discount and
-     * tax.
-     */
+    /** If `lineBlock` prints the discount and tax below the row, the row itself shows price times quantity. */
     amount: (line: PrintLine) => figureText((printsBlock(line) && line.gross) || line.amount),
 
     detailLine(line: PrintLine, withCodes: boolean): string {

@@ -45,7 +45,7 @@ const answerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space[3], marginRight: -space[3] },
   cell: { width: '50%', paddingRight: space[3] },
   buttons: { gap: space[3] },
-  // Narrow enough for two buttons with icons side by side on the narrowest phone.
+  // Less padding than usual, so that two buttons with icons fit side by side on a narrow phone.
   action: { paddingHorizontal: space[2] },
 }));
 

@@ -40,7 +40,7 @@ const fabStyles = themed(({ radius, space }) => ({
   },
 }));
 
-/** The floating button at the bottom of a list that adds a record. */
+/** The floating button at the bottom of a page, e.g. to add a record to a list. */
 export function Fab({ label, icon = 'plus', short = false, onPress }: FabProps) {
   const styles = useStyles(fabStyles);
   const marginBottom = useBottomRoom() + useTheme().space[4];

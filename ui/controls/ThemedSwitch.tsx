@@ -9,7 +9,7 @@ export interface ThemedSwitchProps {
   readonly disabled?: boolean;
 }
 
-/** Set explicitly, because a browser draws the switch at half the size of a phone's. */
+/** Set explicitly, because the switch would otherwise be smaller in a browser than on a phone. */
 const size = { width: 48, height: 26 };
 
 export function ThemedSwitch({ label, value, onChange, disabled = false }: ThemedSwitchProps) {

@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-/** Listens to the keys typed into all text boxes inside the provider, to recognise a barcode scanner. */
+/** Listens to the keys typed into text boxes inside the provider, to recognise a barcode scanner. */
 interface BoxKeys {
   /**
    * Whether to listen only to boxes that never contain a barcode, e.g. for amounts and dates. Other boxes accept a

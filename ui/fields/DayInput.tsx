@@ -10,7 +10,7 @@ import { Input, type InputProps } from './Input';
 interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
   /** The date as YYYY-MM-DD, or an unfinished text. The form checks it with `isRealDay`. */
   readonly value: string;
-  /** Receives a complete date as YYYY-MM-DD, in whichever form it was typed. */
+  /** Receives a complete date as YYYY-MM-DD, in whichever form it was typed. Any other text is passed on as typed. */
   readonly onChangeText: (text: string) => void;
 }
 

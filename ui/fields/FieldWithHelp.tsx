@@ -57,7 +57,7 @@ export function FieldWithHelp({ label, help, error: found, hint, required = fals
             accessibilityRole="button"
             accessibilityLabel={label}
             accessibilityState={{ expanded: helping }}
-            // Not a Tab stop: otherwise Tab would stop twice at each field.
+            // Not a Tab stop: otherwise Tab would stop twice at a field with a help text.
             focusable={false}
             hitSlop={12}
             onPress={() => setHelping(!helping)}

@@ -44,7 +44,7 @@ const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellip
 /** Marks the field that gets the focus when a dialog opens in a browser. */
 const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
 
-/** Marks boxes with `takesNoCode` for the browser's barcode scanner code. */
+/** Marks boxes with `takesNoCode` for the code that recognises a barcode scanner in a browser. */
 const noCode: object | false = Platform.OS === 'web' && { dataSet: { noCode: '' } };
 
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {

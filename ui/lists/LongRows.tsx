@@ -1,7 +1,7 @@
 import { type ReactElement, useDeferredValue } from 'react';
 import { View } from 'react-native';
 
-/** Number of rows in the first render. No screen shows more at once. */
+/** Number of rows in the first render: more than a phone shows at once. */
 const FIRST_ROWS = 20;
 
 interface LongRowsProps<Row> {

@@ -24,7 +24,7 @@ export interface EditorFrameProps extends PageHeaderProps {
   readonly refusals?: number;
 }
 
-/** Tells the browser's keyboard shortcuts that a form is open. */
+/** Tells the app's keyboard shortcuts in a browser that a form is open. */
 const editorMark: object | false = Platform.OS === 'web' && { dataSet: { editor: '' } };
 
 const frameStyles = themed(({ borderWidth, colors, space }) => {

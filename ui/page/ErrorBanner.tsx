@@ -22,7 +22,7 @@ const bannerStyles = themed(({ colors, fontWeight, radius, space }) => ({
   link: { color: colors.danger, textDecorationLine: 'underline' },
 }));
 
-/** Shows an error that prevents the whole page from working. */
+/** Shows an error that concerns the whole page and not a single field. */
 export function ErrorBanner({ error }: { readonly error: UserError }) {
   const styles = useStyles(bannerStyles);
   const { colors, fontSize } = useTheme();

@@ -37,7 +37,10 @@ const screenStyles = themed(({ colors, space }) => ({
   head: { gap: space[1] },
 }));
 
-/** The frame of most pages. Everything in it scrolls together and stays clear of the keyboard. */
+/**
+ * The frame of simple pages, such as the sign-in form. Everything in it scrolls together and stays clear of the
+ * keyboard.
+ */
 export function Screen({ title, subtitle, top, children, footer, error, narrow = false }: ScreenProps) {
   const styles = useStyles(screenStyles);
   const { space } = useTheme();

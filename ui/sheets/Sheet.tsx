@@ -18,7 +18,8 @@ export interface SheetProps {
   readonly open: boolean;
   readonly title: string;
   /**
-   * Called for a tap beside the sheet, the close button and the system's back button. The sheet does not close itself.
+   * Called for a tap beside the sheet, the close button, the system's back button and Escape. The sheet does not close
+   * itself.
    */
   readonly onClose: () => void;
   readonly children?: ReactNode;
