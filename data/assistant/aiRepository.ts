@@ -37,7 +37,7 @@ export interface AiScope {
   readonly userId: string;
 }
 
-/** The tables with records that an alias can stand for. */
+/** The tables in which the names of the aliases' records are looked up. */
 const namedTables = [
   'items',
   'parties',
@@ -52,8 +52,8 @@ const namedTables = [
 type OnError = (error: unknown) => void;
 
 /**
- * Stores what the assistant has learned. Aliases are shared by the whole company, preferences and habits belong to one
- * user.
+ * Stores what the assistant has learned, and the users' settings for it. Aliases are shared by the whole company.
+ * Preferences and habits belong to one user.
  */
 export class AiRepository extends Repository {
   static mapPreferences = mapAiPreferences;

@@ -16,7 +16,7 @@ export function decayedWeight(count: number, lastAt: string | null, now: Date, h
   return count * 0.5 ** (Math.max(age || 0, 0) / halfLifeDays);
 }
 
-/** Sorts the habits with the highest weight first, and equal weights by latest use. */
+/** Compares two habits for sorting: the one with the higher weight comes first, or else the one that was used later. */
 export function compareHabits(a: HabitRank, b: HabitRank): number {
   return b.weight - a.weight || (b.lastAt ?? '').localeCompare(a.lastAt ?? '') || a.key.localeCompare(b.key);
 }

@@ -127,8 +127,8 @@ export class AccountRepository extends PostingRepository {
   }
 
   /**
-   * Includes deleted bank accounts with a balance. Without them, debits and credits in the chart of accounts would
-   * differ.
+   * Includes deleted bank accounts that still have a balance. Otherwise the chart of accounts would show this balance
+   * without the name of the bank account.
    */
   static bankBalancesQuery(companyId: string): SqlQuery {
     return sql`SELECT id, name, bal FROM (

@@ -85,7 +85,7 @@ export interface BankSaveInput {
   readonly opening?: BankOpeningInput | null;
 }
 
-/** A transfer between cash and bank accounts, or a manual adjustment of one. */
+/** A transfer between cash and bank accounts, a manual adjustment of one, or the deposit or withdrawal of a cheque. */
 export interface CashTransfer {
   readonly id: string;
   readonly kind: TransferKind;

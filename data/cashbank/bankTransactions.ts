@@ -62,7 +62,7 @@ const kind = `CASE WHEN ${isOpening} THEN 'opening' WHEN i.id IS NOT NULL THEN i
   WHEN p.id IS NOT NULL THEN 'payment_' || p.kind WHEN t.id IS NOT NULL THEN t.kind ELSE s.source_type END`;
 const time = "CASE WHEN s.paid_on <> i.doc_date THEN '' ELSE COALESCE(i.doc_time, '') END";
 const number = "COALESCE(i.number, p.number, '')";
-// Two devices may each have added an account with the same code. LIMIT 1 keeps the transaction from being listed twice.
+// A subquery and no join: if two accounts had the same code, a join would list the transaction twice.
 const category = `(SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code AND i.expense_account_code <> '' LIMIT 1)`;
 const names = ['party.name', category, 't.description', 'f.name', 'g.name'];

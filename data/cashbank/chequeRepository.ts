@@ -16,11 +16,11 @@ export interface Cheque extends ChequeKey {
   readonly reference: string;
   readonly date: string;
   readonly amountMinor: bigint;
-  /** Total amount of the payment or document in all modes, not only this cheque. */
+  /** The whole amount that was paid with the payment or on the document, not only by this cheque. */
   readonly paidMinor: bigint;
   /** The date written on the cheque. Empty if not entered. */
   readonly chequeDate: string;
-  /** The transfer that deposited or withdrew the cheque. Null while the cheque is in hand. */
+  /** The transfer that deposited or withdrew the cheque. Null if there is none. */
   readonly transferId: string | null;
   readonly transferDate: string | null;
   readonly bankName: string;

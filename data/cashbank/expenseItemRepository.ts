@@ -78,7 +78,7 @@ export class ExpenseItemRepository extends Repository {
     return ExpenseItemRepository.map(rows)[0] ?? null;
   }
 
-  /** The lines of all finalized expenses. */
+  /** The lines for expense items on all finalized expenses. */
   static spendQuery(companyId: string): SqlQuery {
     return sql`SELECT l.expense_item_id, l.taxable, l.cgst, l.sgst, l.igst, l.cess
       FROM invoices i JOIN invoice_lines l ON l.invoice_id = i.id

@@ -97,7 +97,7 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
       SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${totals('moved')})`;
 }
 
-/** An account with fewer lines is read completely, which is faster than searching the company's records. */
+/** An account with no more lines than this is read completely, which is faster than searching the company's records. */
 const busyLines = 5_000;
 
 /**

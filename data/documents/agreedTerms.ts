@@ -18,7 +18,7 @@ export interface RoundingRule {
 }
 
 export interface AgreedTerms {
-  /** GST scheme of the firm when the document was made. */
+  /** The firm's GST scheme under which the document was taxed. */
   readonly scheme: GstRegistration;
   readonly rounding: RoundingRule;
   /**

@@ -83,7 +83,7 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
       zero,
     ),
     points: { pointsC, valueMinor: pointsC > 0n ? unreturnedOrZero((invoice) => invoice.loyaltyValueMinor) : 0n },
-    // Can be below 0. Each return was rounded by itself, so the last return makes up for the difference.
+    // Can be below 0, since a round-off may be negative.
     roundOffMinor: unreturned((invoice) => invoice.roundOffMinor),
     totalMinor: unreturnedOrZero((invoice) => invoice.grandTotalMinor),
     returnsKnown: notes.map((note) => `${note.id} ${versionOf(note)}`).join(),

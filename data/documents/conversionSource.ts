@@ -80,7 +80,7 @@ export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
 interface Taken {
   readonly qty: Decimal;
   readonly freeQty: Decimal;
-  /** In rupees, for the whole line. */
+  /** An amount for the whole line, not a percentage. */
   readonly discount: Decimal;
   readonly serialNos: readonly string[];
 }

@@ -13,7 +13,7 @@ export const documentFields = {
   /** Name of the buyer on a bill without a party. */
   billingName: text('billing_name', 'copied'),
   shippingAddress: text('shipping_address', 'copied'),
-  /** State code. On documents that a supplier issues, the state of the supplier. */
+  /** State code. On purchases and debit notes, the state of the supplier. */
   placeOfSupply: text('place_of_supply', 'copied'),
   reverseCharge: flag('reverse_charge', 'copied', DocTypeSets.bought),
   expenseAccountCode: text('expense_account_code', 'copied', expense),

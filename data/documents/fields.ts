@@ -14,13 +14,13 @@ export function storedDecimal(row: Row, column: string, absent = '0'): Decimal {
 /** Type of the value for each kind of field. */
 interface KindValues {
   readonly text: string;
-  /** A text whose line breaks and spaces are kept. */
+  /** A text that is stored exactly as typed. Other texts are trimmed. */
   readonly page: string;
   /** A date or a time. Null if empty. */
   readonly day: string | null;
   readonly id: string | null;
   readonly flag: boolean;
-  /** 0 if the column is empty. */
+  /** 0 if the column is NULL. */
   readonly number: Decimal;
   readonly optional: Decimal | null;
 }

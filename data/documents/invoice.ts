@@ -47,12 +47,12 @@ export interface Invoice extends RowMeta, DocumentFields {
   readonly revision: number;
   readonly amendedAt: string | null;
   readonly lockedReason: string | null;
-  /** Money received on the document itself, without later payments. */
+  /** Money received or paid on the document itself, without later payments. */
   readonly receivedOnBillMinor: bigint;
   readonly receivedMode: string;
   readonly receivedBankAccountId: string | null;
   readonly supplierGstType: string;
-  /** Only on purchases and debit notes. Empty if it is not known, e.g. on older documents. */
+  /** GSTIN of the supplier, on documents of the purchase side. Empty if it is not known, e.g. on older documents. */
   readonly supplierGstin: string;
   readonly receivedRows: readonly StoredSplitRow[];
   /** Null if an older version of the app saved the document. */
@@ -61,7 +61,10 @@ export interface Invoice extends RowMeta, DocumentFields {
   readonly source: { readonly type: string; readonly id: string } | null;
 }
 
-/** Tax of a document for one combination of tax code, GST rate and cess rate. */
+/**
+ * Taxes of a document, added up for all lines with the same tax code and rates. `gstRate` is the rate of GST plus the
+ * rates of all taxes other than GST and cess.
+ */
 export interface InvoiceTax {
   readonly taxCode: string;
   readonly gstRate: Decimal;

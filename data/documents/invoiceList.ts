@@ -32,7 +32,7 @@ export interface InvoiceListRow {
   readonly supplierBillNo: string;
   readonly receivedMode: string;
   readonly receivedRows: readonly StoredSplitRow[];
-  /** Money received on the document itself, without later payments. */
+  /** Money received or paid on the document itself, without later payments. */
   readonly receivedOnBillMinor: bigint;
   readonly loyaltyValueMinor: bigint;
   /** How many bills were made from this document. */

@@ -62,8 +62,8 @@ export interface InvoiceCustomValues {
 }
 
 /**
- * Queries for documents of all types. Also saves number prefixes, texts of terms and custom fields. The documents
- * themselves are saved by `Finalizer`.
+ * Queries for documents of all types. Also saves number prefixes, texts of terms and the values of custom fields. The
+ * documents themselves are saved by `Finalizer`.
  */
 export class InvoiceRepository extends Repository {
   static from = invoicesFrom;

@@ -86,7 +86,7 @@ export const advanceOnQuery = (id: string): SqlQuery =>
 export interface WaitingAdvance {
   readonly number: string;
   readonly amountMinor: bigint;
-  /** Whether the cheque that paid the advance was deposited. */
+  /** Whether a cheque that paid the advance was deposited or withdrawn. */
   readonly banked: boolean;
 }
 

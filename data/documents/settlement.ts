@@ -32,7 +32,7 @@ export const advanceGoneSql = `(${isOrder} AND EXISTS (
   SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
   WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
 
-/** Money received on the document itself. For an order, this is its advance, or 0 if that was reversed. */
+/** Money received or paid on the document itself. For an order, this is its advance, or 0 if that was reversed. */
 export const takenOnDocumentSql = `CASE WHEN ${onBill} > 0 AND ${advanceGoneSql} THEN 0 ELSE ${onBill} END`;
 
 const cancelled = "i.status = 'cancelled'";
@@ -88,7 +88,7 @@ export function pastDueSql(today: string): SqlQuery {
   return sql`(i.due_date > '' AND i.due_date < ${today})`;
 }
 
-/** Returns "cancelled", "paid", "overdue", "partial" or "unpaid". */
+/** SQL for a document's status: "cancelled", "paid", "overdue", "partial" or "unpaid". */
 export function invoiceStatusSql(today: string): SqlQuery {
   return sql`CASE WHEN ${raw(cancelled)} THEN 'cancelled' WHEN ${raw(invoiceSettleSql.balance)} <= 0 THEN 'paid'
     WHEN ${pastDueSql(today)} THEN 'overdue' WHEN ${raw(invoiceSettleSql.received)} > 0 THEN 'partial' ELSE 'unpaid' END`;

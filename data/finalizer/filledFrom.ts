@@ -33,7 +33,10 @@ export function versionOf({ revision, amendedAt }: { readonly revision: number; 
 export const storedVersion = (record: Row): string =>
   versionOf({ revision: int(record, 'revision') ?? 1, amendedAt: str(record, 'amended_at') });
 
-/** Whether a save was refused because somebody else has changed the record since the form was filled. */
+/**
+ * Whether a save was refused because the record, or another return of the same bill, was changed since the form was
+ * filled.
+ */
 export const isOvertaken = (error: unknown): boolean =>
   error instanceof FinalizeException && error.refusal.code === 'changed_elsewhere';
 

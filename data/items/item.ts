@@ -8,7 +8,7 @@ export interface Item extends RowMeta {
   /** "goods" or "service". */
   readonly kind: string;
   readonly name: string;
-  /** The item code that users see, e.g. "ITM12". */
+  /** The item code that users see, e.g. "ITM0012". */
   readonly sku: string | null;
   readonly hsnSac: string | null;
   readonly description: string | null;

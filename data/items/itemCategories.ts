@@ -40,7 +40,7 @@ export async function editCategories(
   const row = await tx.get('SELECT category_id FROM items WHERE id = ?', [item.id]);
   const former = str(row, 'category_id') || null;
   const edited = mergedList(filled, typed, mainCategoryFirst(links, former), (id) => id);
-  // If the user has only added a category, the main category stays the same.
+  // If the user has not changed the main category, the stored one stays, even if another device has changed it.
   const [main = null] = typed[0] === filled[0] ? mainCategoryFirst(edited, former) : edited;
   if (main !== former) await updateRow(tx, 'items', item.id, { category_id: main }, ctx);
   await writeCategoryLinks(tx, item, edited, ctx);

@@ -53,8 +53,8 @@ interface NewPicture {
 }
 
 /**
- * Pictures of items. Thumbnails are synced with the item's rows. Full pictures wait in `image_uploads`, a local table,
- * until they are uploaded.
+ * Pictures of items. The synced table `item_images` contains their thumbnails. Full pictures wait in `image_uploads`, a
+ * local table, until they are uploaded.
  */
 export class ItemImageRepository extends Repository {
   /** The main picture first. */

@@ -15,7 +15,7 @@ export interface ItemSaveInput {
   readonly fields: ColumnRecord;
   /** Values by the custom field's id. */
   readonly customFields?: Readonly<Record<string, CustomValueInput['value'] | undefined>>;
-  /** Replaces all categories of the item. Absent leaves them unchanged. */
+  /** If given, replaces all categories of the item. */
   readonly categoryIds?: readonly string[];
   /**
    * A change that is merged into the stored categories, so that a category added by another device meanwhile is kept.

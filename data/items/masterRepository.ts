@@ -143,7 +143,7 @@ export class MasterRepository extends Repository {
     return Object.fromEntries(rows.map((row) => [text(row, 'field_id'), customValue(row)]));
   }
 
-  /** Names of all records that the activity log may mention. */
+  /** The names that the activity log shows in place of ids, e.g. the name of a category. */
   static namesQuery(companyId: string): SqlQuery {
     return recordNamesQuery(companyId, namedTables);
   }

@@ -18,7 +18,7 @@ export interface RejectedDocument {
   readonly number: string | null;
   readonly reason: string;
   readonly message: string | null;
-  /** JSON with the data to create the record again. */
+  /** JSON. For most new records, it has the refused data, so that they can be entered again. */
   readonly payload: string | null;
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;

@@ -42,7 +42,7 @@ export interface LoyaltyTxn extends LoyaltyEntry {
   readonly totalMinor: bigint;
 }
 
-/** A document on which points were redeemed. */
+/** A sale on which points were redeemed, or a return that gave points back. */
 export interface RedeemedSale {
   readonly id: string;
   readonly docType: string;
@@ -63,7 +63,7 @@ export interface LoyaltyHistoryRow extends LoyaltyEntry {
   readonly createdAt: string;
 }
 
-/** Condition for live documents on which points were redeemed. Reads the document as `i`. */
+/** Condition for live documents on which points were redeemed or given back. Reads the document as `i`. */
 const usesPoints = raw(
   `i.loyalty_points_c > 0 AND i.deleted_at IS NULL AND (i.status IS NULL OR i.status <> 'cancelled')`,
 );

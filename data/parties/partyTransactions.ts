@@ -40,7 +40,7 @@ export interface PartyTxnRow {
   /** HH:MM. Empty if unknown. */
   readonly time: string;
   readonly createdAt: string;
-  /** Null when cancelled, and for purchases if costs are hidden. */
+  /** Null when cancelled, and for documents with cost prices, e.g. purchases, if costs are hidden. */
   readonly totalMinor: bigint | null;
   /**
    * The open or unused amount. Null whenever `totalMinor` is, and for documents that cannot be owed, e.g. estimates.
@@ -99,7 +99,7 @@ function from(companyId: string, partyId: string, options: PartyTxnOptions = {})
   return sql`FROM (${joinSql(all, ' UNION ALL ')}) t ${where(options)}`;
 }
 
-/** The columns that can be filtered, each with its kind of filter. */
+/** The columns that can be filtered, each with its kind of filter. The status has a condition of its own. */
 const filtered = [
   { key: 'type', kind: 'list', column: 't.type' },
   { key: 'number', kind: 'text', column: 't.num' },

@@ -22,7 +22,7 @@ import {
   paymentTotalsQuery,
 } from './paymentList';
 
-/** Queries for payments. Only `Finalizer` writes them. */
+/** Queries for payments. `Finalizer` saves them. */
 export const PaymentRepository = {
   from: paymentsFrom,
   /** The conditions of a list and their parameters, to use after `from`. */

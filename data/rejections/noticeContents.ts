@@ -10,7 +10,7 @@ export interface Notice {
   readonly companyId: string;
   readonly docType: string;
   readonly number: string | null;
-  /** JSON with the data to create the record again. */
+  /** Stored as JSON. For most new records, it has the refused data, so that they can be entered again. */
   readonly payload: Readonly<Record<string, unknown>>;
 }
 

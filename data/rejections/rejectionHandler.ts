@@ -42,7 +42,7 @@ const addNoticeOnly: RollBack = (tx, rejection, _id, now) => {
   return addNotice(tx, rejection, { ...subject, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
 };
 
-/** Undoes each kind of refused change. Documents are not listed: they are recognized by their row in `invoices`. */
+/** Undoes each kind of refused change, except those of documents, which `undo` recognizes itself. */
 const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['bill_link', rollBackBillLink],
   ['document_link', rollBackDocumentLink],

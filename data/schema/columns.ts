@@ -25,7 +25,7 @@ export type ColumnForm =
   | 'list'
   /** JSON list: the components of a line's tax, each with its kind and rate. */
   | 'taxParts'
-  /** JSON list: how an amount was paid, one entry for each payment mode. */
+  /** JSON list: the parts in which an amount was paid, e.g. in cash and by cheque. */
   | 'moneyRows'
   | 'integer'
   /** 0 or 1. */

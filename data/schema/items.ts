@@ -72,7 +72,7 @@ export const itemsTables = {
       description: text,
       unit_id: text,
       secondary_unit_id: text,
-      /** Secondary units in one primary unit, e.g. 12 pieces in a box. */
+      /** Secondary units in one base unit, e.g. 12 pieces in a box. */
       conversion_factor: decimal,
       category_id: text,
       tax_group_id: text,

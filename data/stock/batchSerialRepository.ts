@@ -204,7 +204,7 @@ function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuer
     ORDER BY (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}), s.created_at DESC, s.hlc DESC, s.id DESC`;
 }
 
-/** Maps each serial number to its item. The keys are written as by `BatchSerial.fold`. */
+/** Maps each serial number, as written by `BatchSerial.fold`, to its item. */
 function mapSerialOwners(rows: readonly Row[]): Map<string, Pick<SerialStock, 'itemId' | 'serialNo'>> {
   const serials = rows.map((row) => ({ itemId: text(row, 'item_id'), serialNo: text(row, 'serial_no') }));
   return new Map(serials.map((serial) => [BatchSerial.fold(serial.serialNo), serial]));

@@ -159,8 +159,9 @@ export function namedBatch(itemId: string, batch: LineBatch, known: readonly Kno
 }
 
 /**
- * Finds the batch of an earlier document line with the same details, even if the batch itself was corrected since.
- * Otherwise, changing, returning or copying such a document would move goods of a new batch that was never received.
+ * Finds a batch by the details that it had on an earlier document line. This is only needed for goods whose batch has
+ * no id, e.g. if a user types the details that a batch had before its correction. Otherwise the document would use a
+ * new batch, which was never received.
  */
 async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}

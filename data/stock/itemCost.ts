@@ -171,5 +171,5 @@ function map(rows: readonly Row[]): ItemCostData {
   };
 }
 
-/** Reads the purchases, sales and adjustments of an item, for `Fifo` to calculate costs. */
+/** Reads the documents, opening stock and adjustments of an item, for `Fifo` to calculate costs. */
 export const ItemCost = { query, manyQuery, map } as const;

@@ -1,7 +1,7 @@
 /** A value as SQLite stores and returns it. */
 export type SqlValue = string | number | null;
 
-/** One result row, keyed by column name or alias. Read its values with `rowReaders.ts` only. */
+/** One result row, keyed by column name or alias. Use `rowReaders.ts` to convert its values. */
 export type Row = Record<string, unknown>;
 
 /** Reads from a database, inside or outside a transaction. */

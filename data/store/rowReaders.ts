@@ -18,7 +18,7 @@ export function day(row: Row, column: string): string | null {
   return str(row, column)?.slice(0, 10) || null;
 }
 
-/** An integer, even if it is stored as text. Null for anything else. */
+/** A number, or an integer that is stored as text. Null for anything else. */
 export function int(row: Row, column: string): number | null {
   const value = row[column];
   if (typeof value === 'string') return /^[+-]?\d+$/.test(value.trim()) ? Number(value) : null;

@@ -37,7 +37,7 @@ class Sums {
 export const isLive = (row: Row) => !row.deleted_at && (row.status ?? 'finalized') === 'finalized';
 const isOrder = (row: Row) => text(row, 'doc_type').endsWith('_order');
 
-/** Amounts linked by live payments and set-offs: the total settled on each bill, and the total used of each payment. */
+/** Totals of all live links: the amount settled on each bill, and the amount used of each payment. */
 export function settled(copy: ServerCopy): { bills: Sums; payments: Sums } {
   const [bills, payments] = [new Sums(), new Sums()];
   for (const row of copy.rows('payment_allocations').filter(isLive)) {

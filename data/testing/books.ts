@@ -8,7 +8,7 @@ import { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, Row } from '../store/database';
 import { openTestCompany, shop } from './company';
 
-/** The default time for what a test writes. */
+/** A fixed time for tests to pass to the `Finalizer`. */
 export const now = new Date('2025-06-15T10:20:30.000Z');
 
 /** Opens the test company, with a `Finalizer` to write into it. */

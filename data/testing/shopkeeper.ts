@@ -171,7 +171,7 @@ export class Shopkeeper {
     const documents = this.liveDocuments('sale', 'purchase', 'expense', 'credit_note', 'debit_note', ...sources);
     const converted = new Set(this.copy.rows('document_links').flatMap((link) => [link.source_id, link.bill_id]));
     const tied = documents.filter((row) => converted.has(row.id));
-    // Prefers orders and their bills, which are the most error-prone.
+    // Prefers converted documents and their bills, which are the most error-prone.
     const document = this.dice.oneOf(tied.length > 0 && this.dice.chance(40) ? tied : documents);
     return document ? work(text(document, 'id')) : null;
   }

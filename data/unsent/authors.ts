@@ -58,7 +58,8 @@ export async function originOf(
     UNION ALL SELECT user_id, user_name, NULL, 0 FROM (
       SELECT * FROM change_authors WHERE after_change < ${first} ORDER BY after_change DESC LIMIT 1)`;
   const [origin = {}] = await db.getAll(query.sql, query.params);
-  // Earlier versions of the app only stored the author of bills and payments, in `created_by`.
+  // Earlier versions of the app stored the author only in the column `created_by` of new bills, payments and some other
+  // records.
   const createdBy = crud.find(({ op, opData }) => op === 'PUT' && typeof opData?.created_by === 'string')?.opData
     ?.created_by;
   return {

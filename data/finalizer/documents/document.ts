@@ -31,7 +31,7 @@ import { termsOfReturn, termsOfToday } from './terms';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
-/** The columns whose values come from the input, for new and for amended documents. */
+/** The columns that are written for new and for amended documents. */
 export function headerRow(
   { uuid }: Pick<FinalizerContext, 'uuid'>,
   input: DocumentInput,

@@ -8,7 +8,7 @@ import type { LineFields } from '../../documents/lineFields';
 import type { LineBatch } from '../../stock/batches';
 import type { NumberIssue, SplitRow } from '../records';
 
-/** The input tax credit choices of a purchase-side or expense line. */
+/** The choices for input tax credit on the lines of purchases, debit notes and expenses. */
 export const lineItcChoices = ['input', 'capital_goods', 'ineligible_17_5', 'ineligible_other'] as const;
 export type LineItc = (typeof lineItcChoices)[number];
 
@@ -28,7 +28,10 @@ export interface LineInput extends Given<LineFields> {
   readonly discount?: Decimal | null;
   readonly gstRate: Decimal;
   readonly taxCode?: TaxCode | '';
-  /** Taxes of a custom tax group. They replace `gstRate`. */
+  /**
+   * The taxes that the line's tax consists of, e.g. those of a custom tax group. If there are any, they are charged
+   * instead of `gstRate`.
+   */
   readonly components?: readonly TaxComponent[];
   readonly itc?: LineItc;
   readonly batch?: LineBatch | null;
@@ -61,7 +64,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly docDate: string;
   readonly partyId?: string | null;
   readonly supplyType?: string;
-  /** State code. On purchases, the state of the supplier. */
+  /** State code. On purchases and debit notes, the state of the supplier. */
   readonly placeOfSupply: string;
   /** "credit", "cash" or "bank". Any other text is stored as it is, but posted like "credit". */
   readonly paymentMode: string;
@@ -81,7 +84,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly docDiscountPct?: Decimal | null;
   /** Points redeemed, in hundredths. */
   readonly loyaltyPointsC?: bigint;
-  /** Money received in a single amount, from older callers. Ignored if there are `receivedRows`. */
+  /** Money received or paid as a single amount. Ignored if there are `receivedRows`. */
   readonly received?: {
     readonly mode?: string;
     readonly amountMinor?: bigint;

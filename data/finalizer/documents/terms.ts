@@ -20,7 +20,10 @@ export interface Terms {
   readonly seller: Seller;
   /** Null means the party's current GST type. */
   readonly supplierGstType: string | null;
-  /** The buyer's GST data on the stored document. Null for a new document, or after a change of party. */
+  /**
+   * The buyer's GST data on the stored document or, for a new return, on its bill. Null for any other new document, and
+   * after a change of party.
+   */
   readonly buyer: BuyerSnapshot | null;
   /**
    * State of the party when the document was made; null if an older version of the app did not store it. Absent means the

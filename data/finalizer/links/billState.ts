@@ -6,7 +6,7 @@ export interface BillState {
   readonly bill: Row;
   /** Total of the bill, less the loyalty points redeemed on it. */
   readonly valueMinor: bigint;
-  /** Received on the bill itself. */
+  /** Received or paid on the bill itself. */
   readonly receivedMinor: bigint;
   /** Paid by linked payments. */
   readonly paidMinor: bigint;

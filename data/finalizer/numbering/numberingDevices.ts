@@ -6,7 +6,10 @@ import { sql } from '../../store/sql';
 export interface NumberingDevice {
   readonly deviceId: string;
   readonly letter: string;
-  /** The only device that bills. It may use the shared series offline. */
+  /**
+   * True for the company's only device, until it hands over the shared series. It may use this series offline, unless
+   * `handover` is set.
+   */
   readonly sole: boolean;
   /** The service has asked this sole device to hand over the shared series. */
   readonly handover: boolean;

@@ -25,7 +25,10 @@ export interface PaymentInput {
   /** Stored rows must keep their ids, by which a cheque is recognised after it was deposited. */
   readonly rows?: readonly SplitRow[] | null;
   readonly notes?: string;
-  /** All bills that the payment settles. An amendment unlinks the bills that are missing here. */
+  /**
+   * All bills that the payment settles. An amendment unlinks all others, except those that another device has linked
+   * since the form was filled (see `FilledFrom.links`).
+   */
   readonly links: readonly AllocationRow[];
   /**
    * How the payment gets its number. If absent, this device issues the number itself. An amendment uses this only if

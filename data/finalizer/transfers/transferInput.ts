@@ -9,7 +9,7 @@ export interface ChequeKey {
   readonly rowId: string;
 }
 
-/** Money that moves between cash and bank accounts without a party. */
+/** A transfer between cash and bank accounts, a manual adjustment of one, or the deposit or withdrawal of a cheque. */
 export interface CashTransferInput {
   readonly orgId: string;
   readonly companyId: string;
