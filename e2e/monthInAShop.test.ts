@@ -242,7 +242,7 @@ async function returnBiscuits(counter: Page, day: number, pieces?: string) {
     await press(sheet(counter), 'Close');
   }
   await fill(counter, { Date: on(day) });
-  await toggle(counter, /^Refund paid/);
+  await toggle(counter, /^Paid in full/);
   await saveRecord(counter);
 }
 

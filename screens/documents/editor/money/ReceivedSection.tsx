@@ -25,6 +25,12 @@ const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
   debit_note: 'ret_totalReceived',
 };
 
+/** Labels of the switch for a full refund. On a sale return the shop pays, on a purchase return the supplier does. */
+const fullRefundLabels: Partial<Record<DocType, PlainMessageId>> = {
+  credit_note: 'purchase_paidAll',
+  debit_note: 'sales_receivedAll',
+};
+
 const receivedView = (e: DocumentEditor) => ({
   received: e.received,
   docType: e.state.docType,
@@ -54,7 +60,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
     <FormCard>
       {!plainExpense && !isSetOff && (
         <SwitchRow
-          label={t(isOrder ? 'src_advanceAmount' : (returnLabels[docType] ?? labels.receivedAll))}
+          label={t(isOrder ? 'src_advanceAmount' : (fullRefundLabels[docType] ?? labels.receivedAll))}
           value={received.restIsAdvance || (total.value === view.due && total.value !== '0.00')}
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
