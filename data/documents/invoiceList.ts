@@ -35,7 +35,7 @@ export interface InvoiceListRow {
   /** Money received or paid on the document itself, without later payments. */
   readonly receivedOnBillMinor: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** How many bills were made from this document. */
+  /** How many documents were made from this one. */
   readonly linkCount: number;
   /** Whether a bill that was made from this document has closed it, so that nothing more can be billed from it. */
   readonly linkClosed: boolean;

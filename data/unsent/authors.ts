@@ -41,7 +41,7 @@ export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author):
 
 /** Who saved a queued transaction, and the state of the device's data on which it was based. */
 export interface Origin {
-  /** Null if unknown, as for changes saved by earlier versions of the app. */
+  /** Null if the user is unknown, as for some changes saved by earlier versions of the app. */
   readonly userId: string | null;
   readonly name: string;
   /** The result of `syncedThrough` when the transaction was set aside. Null if it was not set aside. */

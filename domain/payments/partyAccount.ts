@@ -73,7 +73,7 @@ export interface Standing {
   /** Below 0 if the debt is on the other side of the trade. */
   readonly owedMinor: bigint;
   readonly billsMinor: bigint;
-  /** Debt without a bill: an opening balance, or money that had settled a bill and was then paid back. */
+  /** Debt that belongs to no open bill, e.g. an opening balance. */
   readonly olderMinor: bigint;
   /**
    * Credit that can still settle bills. It is 0 while `olderMinor` is above 0, since credit reduces that debt first.
