@@ -12,7 +12,7 @@ const allowedImports = {
   features: ['domain', 'data', 'core', 'printing', 'ui'],
   screens: ['domain', 'core', 'ui', 'features'],
   app: ['domain', 'data', 'core', 'platform', 'printing', 'ui', 'features', 'screens'],
-  // The assistant needs the names that the app gives to its screens.
+  // The service's assistant has to know the names of the app's screens.
   service: ['domain', 'data', 'printing', 'core/messages', 'core/navigation'],
 };
 /** A test may import the test helpers of any folder, i.e. files with "testing" in their path. */

@@ -211,8 +211,8 @@ export class ApiClient {
   }
 
   /**
-   * Runs changes of the tokens one after another. A sign-out could otherwise happen between a renewal's check of the
-   * tokens and its write, which would undo the sign-out.
+   * Runs changes of the tokens one after another. Otherwise a renewal could write its new tokens right after a
+   * sign-out, and so undo the sign-out.
    */
   private changeTokens<T>(change: () => Promise<T>): Promise<T> {
     const changed = this.lastChange.then(change);

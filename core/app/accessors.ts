@@ -34,7 +34,7 @@ export function useObservable<Value>(observable: Observable<Value>): Value {
   return useSyncExternalStore(observable.subscribe, observable.get, observable.get);
 }
 
-/** Runs `effect` once after the first render. The function that it returns cleans up. */
+/** Runs `effect` once after the first render. The function that `effect` returns cleans up. */
 export function useCoreEffect(effect: (core: CoreServices) => ReturnType<EffectCallback>) {
   const core = useCoreInternal();
   // biome-ignore lint/correctness/useExhaustiveDependencies: callers pass a new function in each render, which must not run again

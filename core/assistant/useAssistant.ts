@@ -20,7 +20,7 @@ export interface AssistantModel
   readonly text: string;
   readonly setText: (text: string) => void;
   /**
-   * Asks the question `text`. If it is absent, asks the text in the question field, and keeps that text in the field.
+   * Asks the question `text`. Without `text`, asks the text in the question field, and keeps that text in the field.
    */
   readonly ask: (text?: string) => Promise<void>;
   /** Closes the turn without reporting an outcome. The next question continues the same conversation. */

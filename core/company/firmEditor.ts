@@ -69,8 +69,8 @@ export function useFirmEditor() {
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    // The GSTIN is written together with its state. But if the firm had no GSTIN and still has none, the GSTIN is not
-    // written: another device may have entered one meanwhile, which an empty value would delete.
+    // Writes the GSTIN together with its state. But if the GSTIN was empty and still is, it is not written: another
+    // device may have entered one meanwhile.
     const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
     await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;

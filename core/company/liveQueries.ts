@@ -15,9 +15,7 @@ interface LiveAnswer {
 interface LiveQuery {
   get(): LiveAnswer;
   subscribe(listener: () => void): () => void;
-  /**
-   * Runs the query, and again after each change of its tables. Ends when all callers have called the returned function.
-   */
+  /** Runs the query, and again after each change of its tables, until every caller has called the returned function. */
   hold(): () => void;
   /** Runs the query again now, e.g. after an error. */
   retry(): void;
@@ -88,7 +86,7 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
-          // The former screen may have just released this query, which removed it from `shared`. It is added again, so
+          // The former screen may have just released this query, and so removed it from `shared`. Adds it again, so
           // that later callers share it.
           this.shared.set(key, live);
           start();

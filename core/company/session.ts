@@ -84,8 +84,8 @@ export async function openCompany(
     rejections.start();
     closers.push(() => rejections.stop());
 
-    // Reloads the profile after the user was removed from the company. The new profile does not contain the company, so
-    // nothing more can be saved in it. Otherwise the user could go on making bills that can never be uploaded.
+    // Reloads the profile after the user was removed from the company, so that nothing more can be saved there.
+    // Otherwise the user could go on making bills that can never be uploaded.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

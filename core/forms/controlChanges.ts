@@ -55,9 +55,9 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // If the control had its new value before, `former` is the form as it was then. The control and its `own` fields are
-  // restored from `former`. If the control is a list, this also restores its order, since the first entry may be the
-  // main one. Any other field is restored unless it was edited since.
+  // `former` is the form as it was when the control last had its new value. The control and its `own` fields are
+  // restored from `former`. If the control's value is a list, this also restores the order of the list, since its first
+  // entry may be the main one. Any other field is restored unless it was edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -92,7 +92,7 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // If the change gives a new value to a field that this control had set, `changed` must contain the new value, too.
+    // A field that this control had set still counts as set by the control, even if the change gives it a new value.
     // Otherwise the field would count as edited by the user, and the control could not restore it later.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {

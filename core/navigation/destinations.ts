@@ -26,8 +26,8 @@ export interface Destination {
   /** Id in the shortcut registry. */
   readonly shortcut: string;
   /**
-   * Whether the area is in the phone's tab bar of the main product. `shellNav` replaces this value according to the
-   * `phoneBar` of the current product.
+   * Whether the area is in the phone's tab bar. `shellNav` replaces this value, because each product has its own
+   * `phoneBar`.
    */
   readonly primaryOnPhone?: boolean;
   /** Hidden from users whose permissions only allow viewing and printing. */

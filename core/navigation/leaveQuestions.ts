@@ -40,10 +40,7 @@ function ask(next: DropQuestion | null) {
   for (const listener of listeners) listener();
 }
 
-/**
- * The open question about unsaved changes, which is asked before all pages are closed at once. Null if no question is
- * open.
- */
+/** The question that `mayDropUnsaved` is asking the user. Null while it asks nothing. */
 export const dropQuestion: Observable<DropQuestion | null> = {
   get: () => question,
   subscribe(listener) {

@@ -31,8 +31,8 @@ interface PrintedBlock {
 type BuildPlugin = readonly [name: string, settings: Readonly<Record<string, unknown>>];
 
 /**
- * What distinguishes one product from another that is built from the same code. Ids and paths that a product adds must
- * begin with its own id.
+ * Describes one of the products that are built from this code. Ids and paths that a product adds must begin with its
+ * own id.
  */
 export interface ProductManifest {
   readonly id: string;

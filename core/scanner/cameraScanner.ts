@@ -101,7 +101,7 @@ export function useCameraScanner(options: CameraScannerOptions) {
     if (latest.current.mode === 'single') {
       hasScanned.current = true;
       await answerTo(value);
-      // The user may have closed the camera and opened it again meanwhile. It must stay open then.
+      // If the user has closed the camera and opened it again meanwhile, it stays open.
       if (hasScanned.current && latest.current.open) close();
     } else {
       const ok = await answerTo(value);

@@ -49,7 +49,7 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   const { session } = useCoreInternal();
   const { busy, error, run } = useSubmission();
   /**
-   * Id of the company that the user has joined on this page. The invitation is used up then, and must not be loaded or
+   * Id of the company that the user has joined on this page. From then on, the invitation must not be loaded or
    * accepted again.
    */
   const joined = useRef<string | null>(null);

@@ -15,8 +15,8 @@ interface Session {
   /** A company that was in the former profile but not in the new one: the user was removed from it. */
   readonly removedFrom: Membership | null;
   /**
-   * The user had unsaved input when they were removed. The company's screens stay open for reading until the user
-   * closes them.
+   * The user was removed from the company while they had unsaved input. The company's screens stay open for reading
+   * until the user closes them.
    */
   readonly reading: boolean;
   /**
@@ -169,7 +169,10 @@ export function createSessionStore(
       await cache.write(me);
     }
 
-    /** Whether the user whose session had ended has signed in again. Nobody else may see their unsaved input. */
+    /**
+     * Whether the session had ended, and the same user has signed in again. Nobody else may see that user's unsaved
+     * input.
+     */
     const isSameUser = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
 
     async function enter(login: (device: DeviceInfo) => Promise<unknown>) {
@@ -223,8 +226,8 @@ export function createSessionStore(
   });
 
   /**
-   * Whether the state still comes from the start of the app. Once the user has signed in or out, a late answer to the
-   * first request must not replace the state.
+   * Whether the app is still waiting for the service's first answer. Once the user has signed in or out, a late answer
+   * must not replace the state.
    */
   const isBooting = () => {
     const { status, offline } = store.getState();

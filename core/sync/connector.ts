@@ -58,8 +58,8 @@ export class GarvelConnector implements SyncConnector {
     const position = await lastOperation(db);
     const issued = await api.issueSyncToken(companyId, deviceId, position);
     if (issued.forgottenAfter !== undefined) {
-      // The service's data was restored from an older copy. First upload the rows that it has lost: the sync client
-      // would otherwise delete them here.
+      // The service's data was restored from an older copy. First upload the rows that the service has lost. Otherwise
+      // the sync client would delete them on this device, too.
       await api.uploadAfterRestore(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
       return this.fetchCredentials();
     }

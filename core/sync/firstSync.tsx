@@ -10,7 +10,10 @@ export interface FirstSyncProgress {
   readonly companyName: string;
   /** From 0 to 100. Null while the size of the download is unknown. */
   readonly percent: number | null;
-  /** The download failed, and the device has no connection to the service. The download continues once there is one. */
+  /**
+   * The download failed, and the device has no connection to the service. The download continues once it has a
+   * connection.
+   */
   readonly waiting: boolean;
   /** The device has too little free storage for the download. */
   readonly full?: boolean;

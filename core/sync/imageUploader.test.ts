@@ -100,7 +100,7 @@ test('a picture is uploaded in the name of the user who added it, and waits with
   const ashasPicture = await add({ waits: true });
   const waiting = (await db.getNextCrudTransaction()) as QueuedTransaction;
   await setAside(db, waiting, { userId: 'asha', name: 'Asha', syncedThrough: null });
-  // The sync client removes new rows that are neither stored at the service nor queued for upload.
+  // Imitates the sync client, which removes new rows that are neither stored at the service nor queued for upload.
   await db.execute('DELETE FROM ps_data__item_images');
   await noteAuthor(db, { userId: 'ravi', name: 'Ravi' });
   const ravisPicture = await add();

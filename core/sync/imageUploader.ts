@@ -45,8 +45,8 @@ async function sendPicture(
   // The service refuses a picture whose record it has not received yet.
   if (!isSent) return;
   const owner = userId ?? people?.userId;
-  // Uploads in the name of the user who added the picture. Another user may not be allowed to change items, and the
-  // picture would count as refused for good.
+  // Uploads in the name of the user who added the picture. Another user may lack the right to change items, and the
+  // service would refuse the picture for good.
   const sender = people ? owner && (await people.senderOf(owner)) : api;
   const upload = sender && (await readUpload(db, imageId));
   if (!upload) return;

@@ -5,7 +5,7 @@ const words =
 
 /**
  * Matches errors of a gateway while the server behind it restarts, e.g. "ApiError(502 HTTP 502)". An error of the
- * server itself has a code there, e.g. "ApiError(503 STORE_FAILED)", and does not match.
+ * server itself has an error code instead of "HTTP 502", e.g. "ApiError(503 STORE_FAILED)", and does not match.
  */
 const gateway = /\(50[234] HTTP|bad gateway|service unavailable|gateway time/i;
 

@@ -1,7 +1,7 @@
 import type { RepoQuery } from '../company/useRepoQuery';
 
 /**
- * Whether a document's party is still being loaded. Until then, the query gives the party of the document that was open
+ * Whether a document's party is still loading. In the meantime, the query gives the party of the document that was open
  * before.
  */
 export function partyPending(

@@ -90,11 +90,11 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
   if (kind === 'party_opening') return 'rej_fix_party_opening';
   if (kind === OTHER_RECORD) return 'rej_fix_other';
-  // Goods of the bill were returned on another device. The general advice, to make the same edit again, would lead to
-  // the same refusal.
+  // The general advice is to make the edit again. If goods of the bill were returned on another device, the user must
+  // check the returns first.
   if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
-  // For a bill, this reason only occurs after the service's data was restored: two devices had billed the same order,
-  // and this bill was cancelled.
+  // A bill with this reason was cancelled, because another device had billed the same order. This only happens after
+  // the service's data was restored.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

@@ -24,9 +24,7 @@ interface Surroundings {
 
 /**
  * Call it after an upload. Ends the kept sessions of users who have nothing left to upload. Removes the mark that
- * `mayBeUnsent` reads, unless the company still has changes to upload.
- * This includes changes that wait until their user signs in: `sendLeftovers` then finds them by the mark, even if the
- * user opens another company.
+ * `mayBeUnsent` reads if no changes remain, not even changes that wait until another user signs in.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -37,8 +35,8 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
 
 /**
  * Watches the upload queue of an open company, and ends the kept sessions of users whose changes are all uploaded.
- * Sets the mark that `mayBeUnsent` reads at once, because the app may be killed at any time. The returned function
- * stops watching, and removes the mark if no changes wait.
+ * First sets the mark that `mayBeUnsent` reads, because the app may be killed at any time. The returned function stops
+ * watching, and removes the mark if no changes wait.
  */
 export function watchUnsent(
   db: CompanyDatabase,

@@ -77,8 +77,8 @@ export function useAddUser(reload: () => Promise<unknown>) {
   }
 
   /**
-   * Sends an invitation if the email address already has a login. The holder of the login has to accept it: they may be
-   * another person than expected, and they have a password of their own.
+   * Invites the owner of an email address that already has a login. They must accept first, because the user may have
+   * meant somebody else.
    */
   async function offer(): Promise<TeamResult> {
     const result = await runAlone(() => api.inviteMember(companyId, { email: takenEmail, ...decodeChoice(form.role) }));

@@ -22,7 +22,8 @@ import { roleLabelId } from './teamLabels';
 export type RolesModel = ReturnType<typeof useRolesScreen>;
 
 /**
- * The system roles and the company's own, with their editor. A saved change is shown once it was synced to this device.
+ * The system roles and the company's custom roles, with their editor. A saved change is shown once it was synced to
+ * this device.
  */
 export function useRolesScreen() {
   const api = useApi();

@@ -33,8 +33,8 @@ const finalizer = new Finalizer({
 });
 
 /**
- * Measures an operation on a bill, compared with only its SQL statements. For this comparison, the same statements run
- * on a second, equal bill, with new ids.
+ * Measures an operation on a bill, compared with its bare SQL statements. These run on a second, equal bill, with new
+ * ids.
  */
 async function measureOnBill(
   name: string,

@@ -58,8 +58,7 @@ const engine = new ReportEngine(store.file);
 const bare = new Database(copyFile, { readonly: true });
 let requestCount = 0;
 /**
- * Runs a report. By default, `turn` makes each request a new one, so that it is not answered from the cache. No report
- * reads this parameter.
+ * Runs a report. No report reads the parameter `turn`: a new value only keeps the engine from answering from its cache.
  */
 const run = (reportId: string, params: object, { offset = 0, turn = ++requestCount } = {}) =>
   engine.do({

@@ -17,7 +17,7 @@ const db = await openLargeCompany();
 const run = (...queries: SqlQuery[]) => Promise.all(queries.map((query) => db.getAll(query.sql, query.params)));
 
 /**
- * The least work of any list: reads the stored columns of 300 documents through an index, with the names of their
+ * The baseline for each list: reads the stored columns of 300 documents through an index, with the names of their
  * parties.
  */
 const floor = sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, i.doc_time, i.due_date, i.party_id,

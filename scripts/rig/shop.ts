@@ -57,7 +57,7 @@ async function signIn(page: Page, url: string, email: string) {
   await page.getByRole('tablist').waitFor();
 }
 
-/** Creates a new company in the state 27. All shops of this process share one service. */
+/** Creates a new company in Maharashtra (state 27). All shops of this process share one service. */
 export async function createShop<Kind extends Stock = 'empty', More = undefined>(
   options: ShopOptions<Kind, More> = {},
 ) {

@@ -85,10 +85,7 @@ export async function fillSmallShop(company: OpenCompany) {
 
 export type SmallShop = Awaited<ReturnType<typeof fillSmallShop>>;
 
-/**
- * Functions that write documents and payments of the small shop. They are dated `today` unless the input has another
- * date.
- */
+/** Functions that write documents and payments of the small shop, dated `today` unless the input has another date. */
 export function counterOf(company: OpenCompany, shop: SmallShop, today: string) {
   const { orgId, companyId, stateCode, finalizer } = company;
   const place = { orgId, companyId, firmId: shop.firm, branchId: shop.godown };

@@ -71,8 +71,7 @@ export class Views {
   }
 
   /**
-   * Tells new views their size. Before they draw anything, pages wait for the edges of the window, and lists for their
-   * own height.
+   * Tells new views their size, and new pages the safe area of the window. Lists and pages draw nothing before that.
    */
   private layOut(views: readonly View[]) {
     for (const view of views) {
