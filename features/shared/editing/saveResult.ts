@@ -50,8 +50,8 @@ export function messageOfRefusal(error: unknown, areaWords?: RefusalWords): User
 }
 
 /**
- * The result of a save that was refused because another device has changed the record since the form was filled. The
- * form shows that in a sheet.
+ * The result of a save that was refused because the stored data changed after the form was filled, e.g. on another
+ * device. The form shows that in a sheet.
  */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
