@@ -290,9 +290,8 @@ async function openWalk(seed: number) {
   };
 }
 
-// With seed 4, the test fails if a line without a tax code is returned with other taxes than it was billed with. With
-// seed 5, it fails if goods are returned under a GST scheme that their firm has joined since. KELVARA_RUNS="1 2 3" runs
-// other seeds.
+// Seed 4 covers the return of a line without a tax code, and seed 5 a return after the firm has changed its GST scheme.
+// Both must keep the tax of their bill. KELVARA_RUNS="1 2 3" runs other seeds.
 const seeds = (process.env.KELVARA_RUNS ?? '4 5').split(' ').map(Number);
 
 test.each(seeds)(

@@ -28,7 +28,7 @@ test('a new bill shows the advance of its party, and no other document does', as
     await editor.work(() => db.get('SELECT 1'));
     return editor.now().advance?.text;
   }
-  // The party has 530 with both firms together, and its open bill needs 118 of that.
+  // The party's advance is 530 with both firms together. Its open bill needs 118 of that.
   expect(await advanceShown('sale', shop.customer)).toBe('₹412.00');
   expect(await advanceShown('purchase', shop.supplier)).toBe('₹70.00');
   expect(await advanceShown('estimate', shop.customer)).toBeUndefined();

@@ -182,8 +182,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // If the order's cheque is at the bank, the order can be billed as it was ordered, and the bill returned. A copy of
-  // the order then has today's tax.
+  // The order's advance is more than a bill with today's tax, and cannot be lowered because its cheque was deposited.
+  // Instead, the user bills the order with its old tax, returns that bill, and bills a copy of the order.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

@@ -219,7 +219,7 @@ test('documents that were saved before anybody entered what a bag holds', async 
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');
 
-  // Of the three bags that were ordered, one is delivered first, and then the others.
+  // Of the three ordered bags, one is billed first, and then the other two.
   for (const qty of ['1', '2']) {
     const bill = await open({ from: { sources: [order.id] } });
     const [due] = bill.now().state.lines;

@@ -28,7 +28,7 @@ import { answeredInTime, useReachable } from './useReachable';
 /** The record to number. `docType` is a type of document, "payment_in" or "payment_out". */
 export interface NumberedRecord extends SeriesOwner {
   readonly docDate: string;
-  /** Id of a stored record, which gets a new number only if it cannot keep its own. */
+  /** The record's id if it is already stored. It then keeps its number if possible. */
   readonly recordId?: string | null;
 }
 

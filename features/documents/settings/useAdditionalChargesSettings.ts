@@ -53,8 +53,8 @@ export function useAdditionalChargesSettings() {
     /** The tax rate that a charge without tax gets when the user switches its tax on. */
     usualRate,
     /**
-     * The tax rate that a new charge starts with. Null if no firm charges GST. If all new charges started without tax,
-     * a shop that charges GST would bill delivery without tax by accident.
+     * The default tax rate of a new charge. Null if no firm charges GST. Without a default, a shop could forget the tax
+     * on delivery.
      */
     newRate: billsGst ? usualRate : null,
     canManage,

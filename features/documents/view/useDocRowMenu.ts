@@ -76,7 +76,10 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     isLoading,
     error,
     retry,
-    /** Why the record can be neither changed nor deleted: its month is locked. Null if it is not. */
+    /**
+     * The message that the record's month is locked, so that it can be neither changed nor deleted. Null if the month
+     * is not locked.
+     */
     locked: ofPayment ? lockedPayment : v.lockedDay,
     endRefusal: v.endRefusal,
     items: ofPayment

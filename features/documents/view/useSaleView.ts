@@ -82,8 +82,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = isNotCancelled && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
-  // A return may only have reduced an open debt. A customer gets money back only if the shop owes the customer
-  // something. A supplier pays the shop back only if the supplier owes the shop something.
+  // A return may need no refund, because it only reduced what the customer owed. A refund is offered if the shop owes
+  // the customer money or, for a return to a supplier, if the supplier owes the shop money.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
   const isRefundable = isNotCancelled && isReturn(docType) && view?.partyBalance.side === creditSide;
   const canRelink = creditBill && payments.access.canLink;

@@ -31,8 +31,8 @@ export function useStoredDocument(id: string | null) {
   const settlement = useRecordQuery(withId(Invoices.settlementQuery), Invoices.mapSettlement);
   const revisions = useRecordQuery(withId(Invoices.revisionsQuery), Invoices.mapRevisions);
 
-  // This query waits for the document, because it needs the right type. With another type it would find no row, and the
-  // document would count as missing.
+  // Waits until the document's type is known. With a wrong type, this query would find no row, and the document would
+  // count as missing.
   const invoice = head.data;
   const rows = useRecordQuery(
     invoice && Invoices.invoicesQuery({ companyId, docType: invoice.docType as DocType, id, limit: 1 }),

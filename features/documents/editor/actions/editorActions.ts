@@ -22,7 +22,7 @@ export function editorActions(editor: OpenEditor) {
   const { keepTyped, openAfresh, ...saving } = saveActions(editor);
   const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saving;
   return {
-    /** The screen gets these directly, and the other actions within the groups that they belong to, e.g. `received`. */
+    /** Actions that the screen calls directly. It gets the other actions in groups, e.g. in `received`. */
     plain: {
       dispatch,
       setDate,

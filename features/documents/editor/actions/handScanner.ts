@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Puts scanned codes on the bill, whichever text box has the focus. If the text box is in the sheet of a bill line,
- * `sheet` of the key press is the `key` of that line.
+ * Adds scanned codes to the bill, whichever text box has the focus. If that text box is in the sheet of a bill line,
+ * `key.sheet` is the `key` of the line.
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;

@@ -102,8 +102,7 @@ function loyaltyActions(editor: OpenEditor) {
 
 /**
  * Sets the discount on the whole bill, as an amount or in percent. The other box shows the rounded equivalent. If the
- * user edits the other box, but returns to the value that it showed, the first discount applies again without the
- * rounding.
+ * user types that same value into the other box, the first discount applies again, without the rounding.
  */
 export function discountAction(editor: OpenEditor) {
   let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;

@@ -46,7 +46,9 @@ export interface FromInvoiceOptions {
   readonly sourceNos?: ReadonlyMap<string, string>;
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
-  /** Absent means the firm's current state and GST registration, and the document's own rounding. */
+  /**
+   * If absent, the firm's GST registration of today applies, with the rounding rule that is stored with the document.
+   */
   readonly terms?: EditorTerms;
   /** Points that the document earned or, on a return, took back. In hundredths. */
   readonly earnedC?: bigint;
@@ -104,8 +106,8 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Fills in the percentage or the amount of a discount, whichever was not typed. Otherwise the first key press would
-  // do so, and count as a change.
+  // Computes the percentage of a discount that was typed in rupees, or the rupees of a percentage. Otherwise the first
+  // key press would do this, and the form would count as changed.
   return syncDiscount(filled);
 }
 

@@ -55,8 +55,8 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
 }
 
 /**
- * Adds today's price lists to stored lines, without changing their prices. If the user types a price, the save may
- * store it as the new price of the item or the party, and the list tells whether that price includes tax.
+ * Adds today's price lists to stored lines, without changing their prices. If the user types a new price, the save may
+ * store it for the item or the party. It then needs the list to know whether that price includes tax.
  */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;

@@ -30,7 +30,7 @@ export async function onlyStillThere(
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
   // Whether a serial number can be returned. If the last bill of sold goods is a purchase, that purchase was entered
-  // after the sale, and the customer still has the goods.
+  // after the sale: the customer still has the goods.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

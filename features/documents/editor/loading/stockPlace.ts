@@ -2,8 +2,8 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
 /**
- * Returns the godown that a document takes stock from, or null for the stock of all godowns. It is null if the company
- * has godowns switched off: the form then has no godown field, so goods in another godown could not be sold otherwise.
+ * Returns the godown that a document takes stock from, or null for the stock of all godowns. If godowns are switched
+ * off, all of them count, because the form has no field to choose one.
  */
 export const stockGodownOf = (
   { branchId }: Pick<EditorState, 'branchId'>,

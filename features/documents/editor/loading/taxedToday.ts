@@ -100,9 +100,9 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This needs two
- * things: the item's list price includes tax or the agreed price is the MRP, and the agreed price was a list price or
- * was billed without tax. Any other price stays as it is on the line.
+ * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This is done if
+ * the item's price includes tax, as an MRP does, and if the line had a list price or no tax. Other lines stay
+ * unchanged.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });

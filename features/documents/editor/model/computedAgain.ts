@@ -34,9 +34,8 @@ function computedBefore({ before, freeAuto }: EditorLine, action: EditorAction):
 }
 
 /**
- * A price, discount or free quantity that the user types is no longer computed. If the user then types exactly the
- * value that would be computed, it is computed again. Correcting a typing error must not turn a list price into a typed
- * price.
+ * If the user types exactly the price, discount or free quantity that the app would compute, the field counts as
+ * computed again. Otherwise, a typing error that the user corrects would turn a list price into a typed price.
  */
 export function withComputedAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
   const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;

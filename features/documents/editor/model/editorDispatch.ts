@@ -81,8 +81,8 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // If the place of supply is not the state of the former firm, the user has chosen it or it is the state of the party.
-  // It then stays, because an empty `firmState` changes nothing.
+  // A place of supply that differs from the former firm's state was chosen by the user, or is the party's state. With
+  // an empty `firmState`, it stays.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }
@@ -145,8 +145,8 @@ export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): E
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
 
 /**
- * When a party is picked again, the form restores the payment term that it had with that party. This drops the term if
- * it does not match the due date, which the user may have typed since.
+ * Picking a party again also restores the payment term that it had on this form. This function removes the term if it
+ * does not match the due date, which the user may have typed since.
  */
 const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
   edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
@@ -157,8 +157,8 @@ const withItsTerm = (before: EditorState, edited: EditorState, { settings }: Edi
     : edited;
 
 /**
- * Removes the former party's prices at once: until the new party's prices are read, the new party must not be charged
- * the former party's.
+ * Removes the former party's prices at once. Otherwise they would be charged to the new party until its own prices are
+ * read.
  */
 const withoutPartyRates = (state: EditorState) =>
   changeLines(state, (line) =>

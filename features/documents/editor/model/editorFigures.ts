@@ -101,8 +101,8 @@ export function editorFigures(
   const { paymentLinkedMinor } = around;
   const isOnCredit = linked.paymentMode === 'credit';
   const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
-  // Counts only payments that are stored with the document. A payment that the user adds now does not unlink an earlier
-  // one, since both may be the same money, entered twice.
+  // Only payments that are already stored with the document count here. A payment that the user adds now must not
+  // unlink an earlier one, since both may be the same money, entered twice.
   const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
@@ -165,9 +165,8 @@ export function editorFigures(
 }
 
 /**
- * Whether the advance should not be lowered on the order, although it is more than the bill. Always true if the order
- * is in a locked period. If the whole order is billed, also true if the cheque of the advance is at the bank, or if the
- * order is from an earlier month.
+ * Whether the order's advance should stay as it is, e.g. because the order is in a locked period. The error message
+ * then does not tell the user to lower it.
  */
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   const [order] = state.conversion?.sources ?? [];

@@ -32,9 +32,9 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * The largest part of the party's advance that a new bill may use: a line that is added later must not use more of
-   * the advance unnoticed. This is the unpaid amount at the time when the user last entered money. For a recreated
-   * bill, it starts as the amount that linked payments had settled on the refused one.
+   * Limits how much of the party's advance a new bill uses, so that a line that is added later does not use more of it
+   * unnoticed. `maxMinor` is the amount that was left to pay when the user last entered money. On a recreated bill, it
+   * starts as the amount that linked payments had settled on the refused one.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }

@@ -185,7 +185,7 @@ export const lineListCases: EditorCases<LineListAction> = {
   setCharge(before, action) {
     const state = withCharge(before, action);
     const { returning } = state;
-    // A return fills in its charges itself until the user types other amounts. It does so again once the typed charges
+    // The app fills in the charges of a return until the user types other amounts. It continues once the typed charges
     // equal those that it would fill in.
     return returning
       ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }

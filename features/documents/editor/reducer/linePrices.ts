@@ -155,10 +155,9 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 }
 
 /**
- * Applies how much the line's unit holds, e.g. that a bag holds 25 kilos. `units` is null if the user undoes that
- * entry. If the line already has another factor than 1, it keeps this factor, unless `corrected`.
- * The price of the line stays, since it was already meant for a bag. But a price that the user typed for a kilo is
- * converted to the price of a bag.
+ * Sets how much the line's unit holds, e.g. 25 kilos in a bag. `units` is null if the user undoes that entry. If the
+ * line already has another factor than 1, it keeps this factor, unless `corrected`.
+ * The price stays, since it was already meant for a bag. Only a price that the user typed for a kilo is converted.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };

@@ -134,7 +134,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
-    // Without this id, `tiedToBill` searches for the line of the bill that is returned.
+    // The picked item may be on another line of the bill: without this id, `tiedToBill` searches for that line.
     ...(state.returning && { sourceLineId: null }),
     batch: null,
     // The serial numbers stay if the same item is picked again.

@@ -25,7 +25,7 @@ export interface BillToReturn {
    */
   readonly correctedSince: boolean;
   readonly party: Party | null;
-  /** The unpaid amount of the bill, as if it were not set off against this return. */
+  /** The amount that the bill would owe without the set-off against this return. */
   readonly owesMinor: bigint;
   /** Points that the bill earned, in hundredths. */
   readonly earnedC: bigint;
@@ -100,9 +100,8 @@ function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill
 }
 
 /**
- * Returns the discount per base unit of a stored return line if it comes from the bill, or null if the line has another
- * discount. If the stored discount was rounded, the result is computed from the rounded amount: otherwise editing the
- * notes could change the return's total by a paisa.
+ * Returns the discount per base unit of a stored return line, or null if the line does not have the discount of its
+ * bill. A rounded discount stays rounded: otherwise editing the notes could change the return's total by a paisa.
  */
 function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
@@ -118,9 +117,10 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
 const ROUNDED_MOST = 0.05;
 
 /**
- * Links a stored return to its bill again, so that its prices, discount, points and charges follow the bill while the
- * return is edited. `billLines` has the id of the bill line for each line of the return: the ids that are stored with
- * the return are out of date once the bill was edited.
+ * Links a stored return to its bill again. While the return is edited, its prices, discount, points and charges then
+ * follow the bill.
+ * `billLines` has the id of the bill line for each line of the return. The ids that are stored with the return are out
+ * of date once the bill was edited.
  */
 export function storedReturn(
   stored: EditorState,

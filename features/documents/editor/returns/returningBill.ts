@@ -82,9 +82,9 @@ function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, i
 }
 
 /**
- * Prepares a stored bill for editing, if some of its goods were returned. On the returned lines, discounts in rupees
- * become discounts per unit, so that they change in proportion if the user corrects the quantity. The returns already
- * have their shares of these discounts. With a fixed discount, they would give back more or less in all than was paid.
+ * Prepares a stored bill for editing, if some of its goods were returned. On the returned lines, a discount in rupees
+ * becomes a discount per unit. Otherwise, a corrected quantity would change the price of each piece, and the returns
+ * would have given back more or less than was paid.
  */
 export const withDiscountPerUnit = (
   bill: EditorState,

@@ -64,8 +64,8 @@ const withFree = (line: EditorLine, freeQty: string) =>
   line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
 
 /**
- * Runs after every edit of a return. It links each line to a line of the bill, and fills in what the return takes
- * besides the goods.
+ * Runs after every edit of a return. Links each line to its line of the bill, and fills in the return's share of the
+ * bill's discount, points, free goods and charges.
  * Discount and points are shared by the value of the goods, and the last return takes what is left. Free goods are
  * returned with the last goods of their line, and charges with the last goods of the bill. What the user typed stays.
  */

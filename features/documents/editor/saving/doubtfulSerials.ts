@@ -15,10 +15,9 @@ export interface DoubtfulSerial {
 }
 
 /**
- * The serial numbers on the document that the user should check: those that go out although they have left the stock
- * already, those that come in although they are in stock, and those that are on the document twice. A number that was
- * never entered before is fine, as its purchase is often entered later or never. Numbers that the stored document
- * already has are not checked again.
+ * The serial numbers that the user should check: they go out but are no longer in stock, come in but are already in
+ * stock, or are on the document twice. A number that was never entered before is fine, as its purchase is often entered
+ * later or never. Numbers that the stored document already has are not checked again.
  */
 export async function doubtfulSerials({ store, around }: OpenEditor): Promise<readonly DoubtfulSerial[]> {
   const { state, baseline } = store.getState();

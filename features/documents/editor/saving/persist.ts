@@ -106,8 +106,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  // After a return is saved, its form keeps the points of the bill, and the set-offs as they were before the save
-  // lowered them. The next edit computes both again for the returned goods.
+  // A return's form keeps the points of the bill, and the set-offs as they were before the save lowered them. The next
+  // edit computes both again for the returned goods.
   const fieldsForNextEdit = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...fieldsForNextEdit };
   const booked = {
@@ -130,7 +130,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
   const result = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
   if (!failed.includes('customValues')) return soldStays ? ({ ...result, warning: 'bs_soldStays' } as const) : result;
-  // The custom values count as unsaved, so that the next save writes them again.
+  // The custom values could not be written. They count as unsaved, so that the next save writes them again.
   store.setState({ baseline: { ...saved, custom: storedCustom } });
   return { ...result, warning: 'sales_savedWithoutExtras' } as const;
 }

@@ -65,7 +65,7 @@ export function isLiveLine(line: EditorLine): boolean {
   return qty.gt(0) || unitPrice.gt(0);
 }
 
-/** The document with the line that is still being entered, which counts in totals and checks. */
+/** Adds the line that is still being entered to the document's lines, since it counts in totals and checks. */
 export const withQuickLine = (state: EditorState): EditorState =>
   isLiveLine(state.quick) ? { ...state, lines: [...state.lines, state.quick] } : state;
 
@@ -82,8 +82,8 @@ export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =
   });
 
 /**
- * Prepares a line to be put back, e.g. after its deletion is undone: removes serial numbers that were entered on other
- * lines meanwhile.
+ * For a line that is restored, e.g. because its deletion was undone. Removes serial numbers that other lines have got
+ * in the meantime.
  */
 export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine {
   if (line.serialNos.length === 0) return line;

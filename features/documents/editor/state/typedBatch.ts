@@ -34,10 +34,10 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
 }
 
 /**
- * Enters text into a batch field of a line. Returns the resulting batch and all fields that were typed so far. Returns
- * null if the text is not a valid date.
- * If a stored batch of the line was shown with the same text, the field gets the exact value of that batch, since an
- * expiry date can be shown without its day. If all typed fields match a stored batch, the line gets that batch again.
+ * Enters text into a batch field of a line. Returns the resulting batch and all fields that were typed so far, or null
+ * if the text is not a valid date.
+ * If a stored batch of the line shows the same text, the field gets that batch's exact value: an expiry date may be
+ * shown without its day. If all typed fields match a stored batch, the line gets that batch again.
  */
 export function withTypedCell(
   line: EditorLine,

@@ -152,8 +152,8 @@ export function formGroups(drawing: EditorDrawing) {
       show: show.gst && (!expense || state.expenseGst),
       // Whether the price mode is locked. Changing it would change the total that was agreed for the returned goods.
       stays: records.returnedGoods.length > 0,
-      // Changing the price mode needs confirmation only if a price was typed or is that of a stored document: its
-      // number stays the same, so the total changes. Prices from a price list are converted.
+      // A switch between prices with and without tax converts the prices of a price list. Typed and stored prices keep
+      // their amount, so the total changes, and the user has to confirm this.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },
