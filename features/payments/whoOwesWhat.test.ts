@@ -224,8 +224,8 @@ class Walk {
       this.notes.forget(bill.id);
     },
     /**
-     * An order with an advance, mostly billed later. The advance belongs to the order and its bill. It never becomes
-     * credit of the party, not even if the bill is cancelled.
+     * An order with an advance. In most cases, it is billed afterwards. The advance belongs to the order and its bill.
+     * It never becomes credit of the party, not even if the bill is cancelled.
      */
     order: async (party: string, way: Way) => {
       const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];

@@ -197,7 +197,7 @@ describe('reading', () => {
     await preview(paymentId, 'payment');
     const trade = [...asked].filter(([sql]) => /invoice|payments|journal|loyalty|parties|items|custom_field/.test(sql));
     const plans = await Promise.all(trade.map(([sql, params]) => data.db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)));
-    // All rows belong to one company, so a search by company alone reads the whole table, too.
+    // A search by company alone also reads the whole table, because all rows belong to one company.
     expect(plans.flat().filter(({ detail }) => /^SCAN|^SEARCH.*company.*\(<expr>=\?\)$/.test(`${detail}`))).toEqual([]);
   });
 

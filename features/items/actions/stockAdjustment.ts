@@ -95,8 +95,8 @@ function convertedCost({ cost, factor }: StockAdjustValues, newFactor: string): 
 }
 
 /**
- * Sets one field. Added and removed stock have separate batches and serial numbers: when the direction changes, the
- * ones that were chosen earlier for the new direction are restored.
+ * Sets one field. When the user switches between adding and removing stock, the batches or serial numbers that were
+ * chosen earlier for that direction are restored.
  */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
@@ -120,9 +120,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // The start values after a switch between adding and reducing stock, if nothing was chosen for the new direction yet.
-  // With batches, the quantity is their sum, so it starts empty. Otherwise it starts as the user typed it, because
-  // chosen serial numbers may have raised the current quantity.
+  // If nothing was chosen for the new direction yet, the quantity starts as the user typed it, since serial numbers for
+  // the old direction may have raised it. With batches, it starts empty, since it is the sum of their quantities.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;

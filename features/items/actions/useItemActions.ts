@@ -43,8 +43,8 @@ export function useItemActions() {
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
     /**
-     * Deletes an item. Its stock and the value of this stock are lost, so an item with stock is only deleted if
-     * `isSure` is true. Otherwise the result has the stock as text in `held`, and the caller has to ask the user.
+     * Deletes an item. An item with stock is only deleted if `isSure` is true, since its stock would be lost. Otherwise
+     * returns the stock as text in `held`, so that the caller can ask the user first.
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;

@@ -116,7 +116,7 @@ export function useStockAdjustForm() {
   }
 
   /**
-   * `savedId` is the item's id if the adjustment was saved already. Nothing is written then: a second tap can still
+   * If the adjustment was saved already, `savedId` is the item's id, and nothing is written: a second tap can still
    * call the `submit` of an earlier render.
    */
   async function write(savedId: string | null): Promise<SaveResult> {

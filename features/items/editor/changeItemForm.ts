@@ -51,8 +51,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 }
 
 /**
- * Switches to tracking by batch or serial number, or to none. If the form still has batches or serial numbers from
- * before an earlier switch, they count again. An opening quantity that is too small for them is raised.
+ * Changes how the item is tracked: by batch, by serial number, or not at all. The form keeps batches and serial numbers
+ * that were entered earlier. Switching to them again raises an opening quantity that is too small for them.
  */
 export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
   form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });

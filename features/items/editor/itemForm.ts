@@ -67,8 +67,7 @@ export interface ItemForm {
   readonly openingSerials: readonly string[];
   /**
    * For each type of tracking: the quantity by which `openingBatches` or `openingSerials` exceed the opening quantity.
-   * If tracking is switched on after the first bills, the user enters the batches or serial numbers of all goods in
-   * stock, including those that came in after the opening stock.
+   * They can also include goods that came in after the opening stock.
    */
   readonly openingExcess: Readonly<Record<Tracking, string>>;
 }

@@ -111,16 +111,15 @@ export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore:
   keepsStock(form) && isOpeningChanged(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
 /**
- * Whether the opening stock is in a locked period and unchanged, so that a save must not write it again. Otherwise a
- * new purchase price would change the cost of an opening stock without a price, and switching stock tracking on again
- * would post the stock again.
+ * Whether the opening stock is in a locked period and unchanged. A save must not write such an opening stock again: a
+ * new purchase price could change its cost, and switching stock tracking on again would post it again.
  */
 export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
- * Returns `form` with the opening stock of `other`. If a save could write everything but the opening stock, this gives
- * the form as it is stored.
+ * Returns `form` with the opening stock of `other`. Used after a save that could write everything but the opening
+ * stock.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingExcess } = other;

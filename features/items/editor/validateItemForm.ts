@@ -83,7 +83,7 @@ function domainProblems(form: ItemForm) {
 
 /**
  * Whether the opening stock has more serial numbers than pieces. For example, a box of 12 pieces has 12 serial numbers,
- * but room for only one after its second unit is removed.
+ * but if its second unit is removed, it can have only one.
  */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};

@@ -13,10 +13,7 @@ interface ItemWrite {
   /** Null until the item is stored. */
   readonly id: string | null;
   readonly form: ItemForm;
-  /**
-   * The values that are stored in the item's row: those from the opening of the editor, or those that an earlier save
-   * has written. Null for an item without a row.
-   */
+  /** The form as it was loaded, or as it was last written to the item's row. Null for an item without a row. */
   readonly written: ItemForm | null;
   /** The form as it was opened or last saved. An opening stock that differs from it has to be written. */
   readonly baseline: ItemForm;

@@ -143,9 +143,9 @@ export function withPartyField<Field extends keyof PartyForm>(
   if (field === 'gstType' && !hasGstin(form.gstType)) {
     return { ...form, gstin: '', stateCode: form.gstType === 'overseas' ? '' : form.stateCode };
   }
-  // A new kind of party (customer or supplier) changes the side of the opening balance (to receive or to pay) only
-  // while no amount is entered: otherwise a debt of the shop would become money owed to the shop. If side and kind do
-  // not fit, the save reports an error.
+  // If the party's kind changes, e.g. from customer to supplier, the side of the opening balance (to receive or to pay)
+  // changes only while no amount is entered. Otherwise a debt of the shop would become money owed to the shop. If side
+  // and kind conflict, the save reports an error.
   const changesSide =
     field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide) && form.openingAmount.trim() === '';
   return changesSide ? { ...form, openingSide: usualSide(form.kind) } : form;

@@ -54,8 +54,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const stateWithoutLink = linkBefore === undefined ? before : currentState();
     const room = settlesMinor(stateWithoutLink) - linkedTotalMinor(stateWithoutLink.links);
     if (linkBefore !== undefined) formerLinks.set(bill, { value: linkBefore, room });
-    // If the user unlinked this bill earlier, it gets its former amount again, even if more would fit. This only
-    // applies if the payment has as much left to link as it had right after the unlinking.
+    // A bill that is unlinked and linked again gets its former amount, even if more would fit. This does not apply if
+    // the unlinked part of the payment has changed in between.
     const formerLink = formerLinks.get(bill);
     const isLess =
       !restored && formerLink?.room === room && linkNow && countedPaise(formerLink.value) < countedPaise(linkNow);

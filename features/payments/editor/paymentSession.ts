@@ -41,8 +41,8 @@ export interface PaymentSession {
   /** The text in the party search. Null while the search is closed. */
   readonly partySearch: string | null;
   /**
-   * Links that are not automatic, by payment kind, party and firm: those made by hand, or that to the bill for which
-   * the editor was opened. They are restored when the user picks the wrong party and then the right one again.
+   * The links of each payment kind, party and firm, except automatic ones. They are restored when the user picks a
+   * wrong party and then the right one again.
    */
   readonly byHand: ReadonlyMap<string, BillLinks>;
 }
@@ -99,10 +99,7 @@ export function fillPayment({ store }: Pick<OpenPayment, 'store'>, state: Paymen
   store.setState(({ revision }) => ({ ...freshPaymentSession(state), revision: revision + 1 }));
 }
 
-/**
- * Fills in a default. The change is made in the baseline as well, so that it does not count as unsaved, while the
- * user's own changes still do.
- */
+/** Fills in a default, both in the form and in its baseline, so that it does not count as an unsaved change. */
 export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction) {
   store.setState(({ state, baseline }) => ({
     state: reducePayment(state, action),

@@ -20,8 +20,8 @@ export interface PaymentEditorTarget {
 
 /**
  * The values of the payment form. Amounts are kept as typed.
- * A payment can have several rows of money. The first is `mode`, `bankAccountId`, `reference`, `chequeDate` and
- * `amount`, the others are `moreRows`.
+ * A payment can be split into several rows, e.g. cash and UPI. The first row is `mode`, `bankAccountId`, `reference`,
+ * `chequeDate` and `amount`, the others are `moreRows`.
  */
 export interface PaymentEditorState {
   readonly kind: PaymentKind;
@@ -40,8 +40,7 @@ export interface PaymentEditorState {
   readonly bankAccountId: string | null;
   readonly reference: string;
   /**
-   * Database id of the payment's first row of money. Empty for a new payment, and for a payment that was stored without
-   * rows.
+   * Database id of the payment's first row. Empty for a new payment, and for a payment that was stored without rows.
    */
   readonly headRowId: string;
   readonly chequeDate: string;

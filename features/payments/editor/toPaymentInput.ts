@@ -16,9 +16,8 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // Whether the money must be stored as a row of the payment, even if it is the only one. This is needed for a cheque
-  // with a date, since only a row has a field for the date, and for a cheque that already has a row, since a deposit
-  // refers to the row's id.
+  // A cheque with a date needs a row even if it is the whole payment, because only rows store the date. A cheque that
+  // already has a row keeps it, because a deposit refers to the row's id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

@@ -137,7 +137,7 @@ test('linking or unlinking a bill by mistake and undoing it restores the payment
   await editor.work((e) => e.setNotes('Paid by Ravi'));
   await editor.work((e) => e.toggleBill('B'));
   expect(editor.now().state).toMatchObject(links({ B: '60' }));
-  // If the amount has changed since, as much of it as possible is linked to the bill.
+  // If the payment's amount was changed while the bill was unlinked, as much of it as possible is linked.
   await editor.work((e) => e.toggleBill('B'));
   await editor.work((e) => e.setAmount('70'));
   await editor.work((e) => e.toggleBill('B'));

@@ -30,7 +30,7 @@ import { printingFirm } from './printShop';
 interface Occasion {
   readonly t: T;
   readonly product: ProductManifest;
-  /** Whether to print a sale as a challan, which goes with the goods. Amounts and captions stay those of the sale. */
+  /** Whether to print a sale as a challan (delivery note). Amounts and captions stay those of the sale. */
   readonly asChallan: boolean;
 }
 

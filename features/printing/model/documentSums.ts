@@ -50,8 +50,9 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     charges,
   } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
   const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(roundingRest);
-  // The tax rates for `youSaved`, which compares prices with tax to the MRP. An MRP includes all taxes, also those
-  // other than GST. If no tax was charged, as by a composition dealer, the rates on the lines do not count.
+  // `youSaved` adds tax to the prices and compares them with the MRP. An MRP includes all taxes, so taxes other than
+  // GST are added to the GST rate. If no tax was charged, e.g. by a composition dealer, the rates are 0, whatever the
+  // lines say.
   const taxedLines = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }

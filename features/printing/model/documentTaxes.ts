@@ -64,7 +64,7 @@ function unevenRates({ components }: InvoiceLine): Pick<PrintTaxRow, 'cgstRate' 
 }
 
 /**
- * Key for grouping lines by their exact taxes. 12% GST with another tax of 1%, and 13% GST, are stored as one row but
+ * Key for grouping lines by their exact taxes. 13% GST, and 12% GST with another tax of 1%, are stored as one row but
  * printed as two.
  */
 const taxesOf = (line: InvoiceLine) =>

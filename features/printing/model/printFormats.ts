@@ -34,7 +34,7 @@ export const rawAmount = (minor: bigint): string => fixedString(paiseToRupees(mi
 type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;
 
 /**
- * Formats amounts as the company has set it: `money` with the rupee sign, from paise or rupees, and `figure` without
+ * Formats amounts by the company's settings: `money` with the rupee sign, from paise or rupees, and `figure` without
  * it.
  */
 export function amountTexts({ show, amountWords, wordsLanguage }: AmountLayout) {

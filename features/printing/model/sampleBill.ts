@@ -20,7 +20,7 @@ const SAMPLE_PARTY_BALANCE = '₹12,340.00';
 /** Fields that look like amounts but are none. */
 const notAmounts = new Set(['discount_pct', 'grandTotalRaw']);
 
-/** Formats the sample's amounts as the company has set it, so that the preview shows a changed setting at once. */
+/** Formats the sample's amounts by the company's settings, so that the preview shows a changed setting at once. */
 function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
   const { money, figure } = amountTexts(layout);
   return JSON.parse(JSON.stringify(part), (key, value) => {

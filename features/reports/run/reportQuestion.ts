@@ -75,8 +75,8 @@ export function reportQuestion(
 }
 
 /**
- * The parameters that the report's screen sends when it opens with this preset. Even their order is the same, so that
- * both share one cache entry.
+ * Returns exactly the parameters that the report's screen sends when it opens with this preset, in the same order. The
+ * assistant uses them, so that it shares cached results with the screen.
  */
 export const openingParams = (def: ReportDef, preset: ReportPreset | null, setting: ReportSetting): ReportParams =>
   reportQuestion(def, openingChoices(def, preset, setting.today), preset ?? {}, setting).params;

@@ -140,7 +140,10 @@ export function useReport(
 
     ready,
     isLoading,
-    /** Loading, failed, or offline without a saved copy. Empty rows then do not mean that there are no records. */
+    /**
+     * True while the report is loading, after a failure, and offline without a saved copy. The screen must not say "no
+     * records" in these cases.
+     */
     unanswered: isLoading || Boolean(failure) || (answer.offline && !answer.result),
     isFetching: answer.isFetching,
     outdated: answer.outdated,

@@ -17,9 +17,9 @@ import type { ReportSetting } from './reportQuestion';
 const unread = () => null;
 
 /**
- * Loads what a report's parameters depend on. Request no report while `read` is loading: it would be for the wrong
- * year, bank or firm, and be requested again at once. `withBanks` is false for reports that need no bank accounts,
- * since reading the accounts adds up all their balances.
+ * Loads the settings, firms and bank accounts that a report's parameters depend on. Request no report while `read` is
+ * loading: it would be for the wrong year, bank or firm, and be requested again at once. `withBanks` is false for
+ * reports that need no bank accounts, since reading the accounts adds up all their balances.
  */
 export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
   const { companyId } = useCompanyData();

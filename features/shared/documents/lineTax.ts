@@ -33,8 +33,8 @@ export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
 /**
- * Whether the tax is a plain GST slab. Depending on the buyer's state, a slab is charged as CGST and SGST or as IGST.
- * Any other tax keeps its parts.
+ * Whether the tax is a plain GST slab. A slab is charged as CGST and SGST or as IGST, depending on the buyer's state.
+ * Any other tax is charged as the company has defined it.
  */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
   if (!system || exempt) return false;
@@ -67,8 +67,8 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
 
 /**
  * The tax that a line shows as selected. A GST slab is offered as two choices, one for buyers in the same state and one
- * for other states. The line may still refer to the choice for a former buyer, so the choice is found by the line's tax
- * code and rate.
+ * for other states. After a change of buyer, the line can still refer to the wrong choice, so the right one is found by
+ * the line's tax code and rate.
  */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };

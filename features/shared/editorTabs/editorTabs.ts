@@ -14,7 +14,7 @@ export interface EditorTabTarget {
 export interface EditorTab {
   readonly key: string;
   readonly target: EditorTabTarget;
-  /** Number that tells tabs with new records of the same kind apart. 0 for a saved record. */
+  /** Number of a tab with a new record, counted separately for each kind of record. 0 for a saved record. */
   readonly ordinal: number;
   /** The record's name, as its editor reports it. */
   readonly name: string;

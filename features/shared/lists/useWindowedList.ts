@@ -58,7 +58,7 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     rowAt,
     indexOf,
     setVisibleRange,
-    /** Whether a new query is still running. The rows of the former query are shown until then. */
+    /** Whether a new query is running. The rows of the previous query are shown meanwhile. */
     isFetching: part.isFetching || count.isFetching,
     ...readState,
   };

@@ -11,10 +11,7 @@ export function parseAmount(text: string): Decimal | null | 'invalid' {
   return NUMBER.test(bare) ? new Decimal(bare) : 'invalid';
 }
 
-/**
- * Like `parseAmount`, but returns null for invalid text, too. For code that runs after or beside the validation of a
- * form.
- */
+/** Like `parseAmount`, but returns null for invalid text, too. For code that leaves errors to the form's validation. */
 export function readAmount(text: string): Decimal | null {
   const amount = parseAmount(text);
   return amount === 'invalid' ? null : amount;
