@@ -1,10 +1,10 @@
-/** What a bank account can print on documents: its UPI QR code, or its name, number, IFSC and holder. */
+/** What documents can show of a bank account: its UPI QR code, or its name, number, IFSC and holder. */
 export const BankPrintKind = { upiQr: 'upi_qr', details: 'details' } as const;
 export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
 
 export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
 
-/** A bank account that a firm's documents show: either its UPI QR code or its details (`kind`). */
+/** Says that a firm's documents show a bank account's UPI QR code or its details (`kind`). */
 export interface BankPrintRow {
   readonly bankId: string;
   readonly firmId: string;
@@ -25,7 +25,7 @@ function needsIfscOrUpi(bank: BankPrintFlags & { readonly ifsc: string; readonly
 }
 
 /**
- * Finds each firm for which two accounts are chosen for the same kind of print. This can happen when two devices choose
+ * Finds the firms for which two accounts are chosen for the same kind of print. This can happen when two devices choose
  * an account while offline.
  */
 function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankPrintKind }[] {

@@ -13,7 +13,7 @@ export type FirmLinkKind = (typeof FirmLinkKind)[keyof typeof FirmLinkKind];
 export const Firms = {
   /**
    * Whether a link may connect records of these two firms. Payments, returns and set-offs stay within one firm. A
-   * conversion may link two: an order of one firm can be billed by another.
+   * conversion may connect two firms: an order of one firm can be billed by another.
    */
   linkAllowed(kind: FirmLinkKind, firmA: string, firmB: string): boolean {
     return kind === 'conversion' || firmA === firmB;

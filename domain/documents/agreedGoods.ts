@@ -54,7 +54,7 @@ function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice:
   return isSamePrice && isSameDiscount && one.inclusive === other.inclusive;
 }
 
-/** The bill lines of which goods were returned, each with the returned quantity in base units. */
+/** The bill lines with returned goods, each with the returned quantity in base units. */
 export function returnedLines<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {
   if (returned.length === 0) return [];
   const { left } = goodsLeft(billed, returned);

@@ -9,7 +9,7 @@ export interface BillLinkRow {
   /** Id of the other bill. */
   readonly invoiceId: string;
   readonly amountMinor: bigint;
-  /** The most of the other bill that can be set off, including the part that is already set off against this bill. */
+  /** How much of the other bill can be set off, including the part that is already set off against this bill. */
   readonly availableMinor: bigint;
 }
 

@@ -52,7 +52,7 @@ export interface DocumentTies {
    * withdrawn.
    */
   readonly advanceBanked: boolean;
-  /** Whether bills were made from the document itself, and whether one of them uses its advance. */
+  /** How far the document was billed, and whether a bill already uses its advance. */
   readonly billed: ConversionState;
   readonly advanceBilled: boolean;
   /** Ids of the money rows whose cheques were already deposited or withdrawn. */

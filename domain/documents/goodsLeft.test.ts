@@ -75,8 +75,8 @@ test('if an item is on several lines, a return without a line is matched to the 
   const { left: rest } = goodsLeft([goods('dear', 'soap 5'), lessOff], [part]);
   expect([...rest].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 5', 'lessOff 1']);
 
-  // The returned cups belong to the line "off". The discounts were rounded, so a cup costs 14.58375 on the bill and
-  // 14.58374 on the return. The prices of a whole box then differ by a paisa.
+  // The returned cups belong to the line "off". Its discount was rounded: a cup costs 14.58375 on the bill and 14.58374
+  // on the return. So the price of a box of 12 differs by a paisa.
   const off = (id: string, qty: string, discount: string) => ({
     ...goods(id, `cup*12 ${qty}`, 'gone'),
     unitPrice: toDecimal('15'),

@@ -69,9 +69,8 @@ interface Likeness {
   readonly hasFree: boolean;
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
-  // Rounded, since the discount of a partly returned line can differ in its last digit. The price is per base unit, so
-  // that it does not depend on the line's unit: four pieces that are returned from a box match the bill line with the
-  // box.
+  // Rounded, since the discount of returned goods can differ from the bill's in the last digit. The price is per base
+  // unit, so that four pieces from a box match the bill line with the box.
   price: Rounding.round(netPrice(line), Rounding.minor).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),

@@ -30,9 +30,9 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 }
 
 /**
- * Rounds the total off. `total` adds up the rounded taxes and `exact` the unrounded ones, so the two can differ by a
- * few paise. Rounding off the wrong one could change the bill by a whole rupee. So the higher one is used, or the lower
- * one if totals are rounded up.
+ * Rounds the total off. `total` adds up the rounded taxes and `exact` the unrounded ones, so they can differ by a few
+ * paise. The higher one is used, or the lower one if totals are rounded up. The other one could change the bill by a
+ * whole rupee.
  * For example, a soap at ₹10 including tax has a `total` of 8.47 + 0.76 + 0.76 = ₹9.99. Rounded down, it would cost ₹9.
  * For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
  */

@@ -43,7 +43,7 @@ export function registrationAsBilled(
   if (taxed === null) return today;
   if (supplierIssued(docType)) {
     if (!taxed) return 'composition';
-    // Both registrations mean that a purchase has tax: suppliers charge it to an unregistered firm as well.
+    // Tax on a purchase does not mean that the firm is registered: an unregistered firm also pays tax to its suppliers.
     return today === 'unregistered' ? today : 'regular';
   }
   if (taxed) return 'regular';

@@ -36,7 +36,7 @@ export const Accounts = {
   chqUndeposited: 'CHQ_UNDEPOSITED',
   chqUnwithdrawn: 'CHQ_UNWITHDRAWN',
   loyaltyRedeemed: 'LOYALTY_REDEEMED',
-  /** Advances on orders, until the bills that are made from the orders use them. */
+  /** Advances on orders that no bill has used yet. */
   orderAdvIn: 'ORDER_ADV_IN',
   orderAdvOut: 'ORDER_ADV_OUT',
 } as const;

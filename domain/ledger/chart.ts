@@ -66,8 +66,8 @@ type Entry = Omit<ChartNode, 'children'>;
 
 /**
  * Returns the part of the balances of the ledgers "AR", "AP" and "BANK" that belongs to no party or bank account. The
- * chart shows the parties and bank accounts in place of these ledgers. It shows "AR" or "BANK" itself only if there is
- * such a remainder. A remainder of "AP" is added to that of "AR".
+ * chart lists the parties and bank accounts instead of these ledgers, and adds "AR" or "BANK" only for such a
+ * remainder. "AR" includes the remainder of "AP".
  */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;

@@ -60,7 +60,7 @@ export function parsePaymentMode(text: string | null | undefined): PaymentMode {
   return memberOf(PaymentMode, text) ?? 'credit';
 }
 
-/** Payment mode of money that was paid as an advance on an order, and that the bill of the order now uses. */
+/** Payment mode for the advance of an order, on the bill that uses the advance. */
 export const ADVANCE_MODE = 'advance';
 
 /** One part of the money of a bill or payment. */

@@ -29,8 +29,8 @@ export const docTypeCode = (docType: string): string =>
   DocTypeSpecs.find(docType)?.numberCode ?? paymentCodes.get(docType) ?? '';
 
 /**
- * Initials of a firm's name, such as "ASM" for "Apex Stationery Mart". They are at least one character shorter than the
- * longest prefix, to leave room for a hyphen.
+ * Initials of a firm's name, such as "ASM" for "Apex Stationery Mart". They are cut so that a hyphen still fits into
+ * the prefix.
  */
 export function initials(name: string): string {
   const words = name.split(/[^A-Za-z0-9]+/);

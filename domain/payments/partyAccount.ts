@@ -12,15 +12,15 @@ const otherWay = { in: 'out', out: 'in' } as const;
 
 /** Open amounts on one side of the trade with a party, in paise. None is below 0. */
 export interface OpenSide {
-  /** Open on sales. On the purchase side: open on purchases and expenses. */
+  /** Open amount of sales. On the purchase side: of purchases and expenses. */
   readonly billsMinor: bigint;
-  /** Open on returns: goods that the customer returned, or that were returned to the supplier. */
+  /** Open amount of returns, from a customer or to a supplier. */
   readonly returnsMinor: bigint;
   /** Unused part of payments: received from the customer, or paid to the supplier. */
   readonly moneyMinor: bigint;
 }
 
-/** What is open between one firm of the company and the party. */
+/** The open amounts between one firm of the company and the party. */
 export interface FirmAccount {
   readonly firmId: string;
   readonly in: OpenSide;
@@ -55,7 +55,7 @@ export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigi
 }
 
 /**
- * All that is open between the company and a party. The forms for bills and payments compute from it what is owed and
+ * All open amounts between the company and a party. The forms for bills and payments compute from them what is owed and
  * which credit can be used.
  */
 export interface PartyAccount {
@@ -122,11 +122,10 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * For the side "in", this is what a firm still owes a party, after refunds.
- * It adds up the party's open returns and unused payments, unpaid purchases from the party, and an opening balance in
- * the party's favour. It subtracts unused money that the party received, e.g. a refund, and goods that were returned to
- * the party.
- * For the side "out", firm and party swap roles.
+ * What a firm still owes a party after refunds, for the side "in". For the side "out", firm and party swap roles.
+ * Added up: the party's open returns and unused payments, unpaid purchases from the party, and an opening balance in
+ * the party's favour.
+ * Subtracted: unused money that the party received, e.g. a refund, and goods that were returned to the party.
  * Refunds are not linked to the returns and advances that they pay back. So if a return or advance exceeds this sum,
  * the excess counts as refunded.
  */
@@ -156,8 +155,8 @@ export function spareMinor(account: PartyAccount, way: Way, firmId: string, setO
 }
 
 /**
- * The part of a firm's open returns that was already refunded. No bill can be set off against this part. An opening
- * balance that the party owes does not count as a refund.
+ * How much of a firm's returns was already refunded. Refunds are not linked to returns, so the refunded part still
+ * counts as open. No bill can be set off against it.
  */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);

@@ -67,7 +67,7 @@ export interface ReportSummaryDef {
   readonly label: string;
   /** Shown only to members who can see costs. */
   readonly cost?: true;
-  /** Left out of the report's own summary. Only the assistant shows this figure, when a question asks for it. */
+  /** Not part of the report's summary. The assistant shows this figure if a question asks for it. */
   readonly asked?: true;
 }
 

@@ -11,7 +11,7 @@ export function parseSettingType(text: string): SettingType {
 
 export interface SettingDef {
   readonly key: string;
-  /** Key of the group in which the setting is shown. The setting's own key need not begin with it. */
+  /** Key of the group in which the setting is shown. The setting's key need not begin with the group's key. */
   readonly group: string;
   readonly type: SettingType;
   /** Applies until the company changes the setting. Money is in paise. */

@@ -120,7 +120,7 @@ describe('cost of stock', () => {
       cost: { S: '35.00', T: '18.00', R: '16.00' },
       stock: '0 worth 0',
     });
-    // One of the four returned units had been in stock. It now covers one of the units that sale T lacks.
+    // Only one of the four returned units had ever been in stock. It now covers one of the two units that sale T lacks.
     const all = [...sold, event('credit_note', 'R', 4, '4', '0', { refDocId: 'S' })];
     expect(replay(all, { fallback: '8' })).toEqual({
       cost: { S: '34.00', T: '18.00', R: '34.00' },

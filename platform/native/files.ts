@@ -9,8 +9,8 @@ export const cachedFile = (fileName: string) => new File(Paths.cache, safeFileNa
 type ShareSheet = (file: Pick<SavedFile, 'uri' | 'mimeType'>, title: string) => Promise<void>;
 
 /**
- * Returns a function that opens the share sheet and resolves when the sheet closes, or null if the device has no share
- * sheet.
+ * Returns a function that opens the share sheet, or null if the device has none. That function resolves when the sheet
+ * closes.
  */
 export async function shareSheet(): Promise<ShareSheet | null> {
   if (!(await isAvailableAsync())) return null;

@@ -44,8 +44,8 @@ export interface SharingDevice {
   canOpen(link: string): Promise<boolean>;
   open(link: string): Promise<unknown>;
   /**
-   * Resolves to a function that opens the share sheet and resolves when the sheet closes, or to null if the device has
-   * none.
+   * Returns a function that opens the share sheet, or null if the device has none. That function resolves when the
+   * sheet closes.
    */
   shareSheet(): Promise<((file: SavedFile, title: string) => Promise<void>) | null>;
 }

@@ -40,7 +40,7 @@ export async function requestMic(): Promise<boolean> {
 
 export const webAudio = (): PlatformAudio =>
   createAudio({
-    // Requests the microphone only if it is not allowed yet, since `open` requests it in any case.
+    // Skips the request if access is already granted: `open` opens the microphone anyway.
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);

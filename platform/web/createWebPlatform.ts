@@ -57,8 +57,8 @@ function keepOffline() {
 }
 
 /**
- * Lets the sync client connect again when its connection may be dead, which the sync client does not notice itself.
- * Returns the `fetch` for all other requests: if one of them times out, the sync client connects again as well.
+ * Reconnects the sync client when its connection may be dead, which the sync client does not notice itself. Returns the
+ * `fetch` for all other requests: if one of them times out, the sync client is reconnected as well.
  */
 function superviseConnections() {
   const plainFetch: typeof fetch = fetch.bind(window);

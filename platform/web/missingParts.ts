@@ -7,8 +7,8 @@ const RETRY_MS = 2000;
 const SLOW_MS = 300;
 
 /**
- * The code of a page is downloaded when the page is first opened. If that fails, the router would crash the whole app,
- * so the download is repeated until it succeeds. Returns whether the app is waiting for such a download.
+ * Repeats a failed download of a page's code until it succeeds: the router would otherwise crash the whole app. The
+ * result tells whether the app is waiting for such a download.
  */
 export function awaitMissingParts(): Observable<MissingParts> {
   const bundler = globalThis as { __loadBundleAsync?: LoadPart };

@@ -41,7 +41,7 @@ const MAX_ROW_MM = 3.5;
 const TEXT_SHARE = 0.6;
 const FONT_SHARE = 0.82;
 
-/** The texts of a label from top to bottom, in full length. The code keeps its row even when it is empty. */
+/** The texts of a label from top to bottom, in full length. Empty texts get no row, except for the code. */
 export function labelRows({ header, code, lines }: LabelContent): Pick<LabelTextBox, 'role' | 'text'>[] {
   const row = (role: LabelTextBox['role'], text: string) => ({ role, text: text.trim() });
   const rows = [row('header', header), row('code', code), ...lines.map((line) => row('line', line))];

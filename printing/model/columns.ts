@@ -22,8 +22,8 @@ export const availableColumnKeys = [
 ] as const;
 
 /**
- * Details of batches and serial numbers, which the company cannot arrange as columns. Most of them get a column by
- * themselves if the company prints the detail and a line has it.
+ * Columns for details of batches and serial numbers. The company cannot arrange them. Most are added automatically if
+ * the company prints the detail and a line has it.
  */
 export const reservedColumnKeys = [
   'batch_no',

@@ -8,8 +8,8 @@ const neighbours = {
 } as const;
 
 /**
- * Handles the keys of check boxes and radio buttons, which browsers provide only for native inputs: space toggles,
- * arrows move within the group.
+ * Lets the keyboard operate check boxes and radio buttons: space toggles, and arrows move within the group. Browsers
+ * only do this for native inputs.
  */
 export function pressChoice(role: 'checkbox' | 'radio', event: KeyboardEvent<HTMLElement>) {
   const arrow = role === 'radio' && neighbours[event.key as keyof typeof neighbours];

@@ -3,7 +3,7 @@ import { createContext, useContext } from 'react';
 interface Field {
   readonly label: string;
   readonly required: boolean;
-  /** The error, or otherwise the hint. A screen reader reads it after the label. */
+  /** The error, or the hint if there is no error. A screen reader reads it after the label. */
   readonly note?: string;
   readonly noteId: string;
 }

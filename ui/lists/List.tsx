@@ -67,8 +67,8 @@ const UsualHeight = createContext(0);
 
 /**
  * A row's container in a browser. It works around three faults of FlashList there:
- * Rows are placed to within a pixel, so a row could cover the border of the row above. `zIndex` keeps the upper row on
- * top.
+ * A row's position can be off by a pixel, so a row could cover the border of the row above. `zIndex` keeps the upper
+ * row on top.
  * While another page covers this one, the browser reports a height of 0 for every row. FlashList would then draw
  * thousands of rows and lose its scroll position. So a row reports its last known height.
  * FlashList measures a row a moment after its size changed. By then the row may be deleted or moved, which would make

@@ -18,8 +18,8 @@ export const gstr1Sections = ['b2b', 'b2cl', 'b2cs', 'cdnr', 'cdnur', 'exp', 'ni
 export type Gstr1Section = (typeof gstr1Sections)[number];
 
 /**
- * Whether a consumer's bill to another state is listed on its own in the return. The limit was lowered on 1 August
- * 2024.
+ * Whether a bill is so large that it is listed individually if it goes to a consumer in another state. The limit was
+ * lowered on 1 August 2024.
  */
 const isLarge = ({ date, totalMinor }: ReturnBill['named']) =>
   totalMinor > (date < '2024-08-01' ? 250_000_00n : 100_000_00n);

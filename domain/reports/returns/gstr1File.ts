@@ -32,7 +32,7 @@ type Lines = readonly [ReturnLine, ...ReturnLine[]];
 
 const fileDate = (date: string) => date.split('-').reverse().join('-');
 
-/** Lists either IGST, or CGST and SGST, whichever was charged. If no tax was charged, lists what would have applied. */
+/** Lists IGST, or CGST and SGST, whichever was charged. Without tax, lists the kind that would apply, as 0. */
 function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: boolean) {
   const halves = cgst !== 0n || sgst !== 0n;
   return {

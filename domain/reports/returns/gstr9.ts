@@ -6,8 +6,8 @@ import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPais
 type FormCells = Readonly<Record<string, unknown>>;
 
 /**
- * Returns the line of the form in which a sale is reported. For a credit note, returns the line of its sale: `supplies`
- * subtracts credit notes from line 4A, and lists the others separately.
+ * Returns the line of the form in which a sale is reported. A credit note gets the line of its sale. `supplies`
+ * subtracts the credit notes of line 4A from that line, and reports those of other lines separately.
  */
 function formLineOf({ bill, kind }: ReturnLine): string {
   if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';

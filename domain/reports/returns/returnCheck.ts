@@ -43,7 +43,7 @@ function registration(gstin: string, state: string): string[] {
   });
 }
 
-/** Whether a unit has no code of its own in the return, and can only be reported as "others". */
+/** Whether a unit can only be reported as "others", since the return has no code for it. */
 const isManualUnit = (unit: string, uqc: string): boolean =>
   unit !== '' && unit !== Uqc.others && Uqc.forSystemUnit(uqc) === Uqc.others;
 
