@@ -13,10 +13,7 @@ import { recordActivity } from './activity';
 import { columnChanges, type FieldChanges, settingChanges } from './recordChanges';
 import { taxGroupRates } from './taxGroupRates';
 
-/**
- * The tables whose records are logged in the same way: as created, changed, deleted or restored. Each with its name in
- * the log.
- */
+/** Tables whose records are logged as created, changed, deleted or restored, each with its name in the log. */
 const subjects: Partial<Record<TableName, string>> = {
   items: 'item',
   categories: 'category',

@@ -74,8 +74,7 @@ test('wrong passwords of strangers do not lock out a known device or IP address'
   });
   for (let at = 1; at <= 5; at += 1) await from(`10.9.9.${at}`, `made up ${at}`);
   expect(await from('10.9.9.6', 'made up 6', password)).toBe('ACCOUNT_LOCKED');
-  // A stranger who knows the id of the owner's device can lock neither that device at its usual address, nor other
-  // devices there.
+  // A stranger who knows the id of the owner's device cannot lock out any device at the owner's usual address.
   for (let at = 1; at <= 5; at += 1) await from('10.9.9.9', device.device_id);
   expect(await from('10.9.9.9', device.device_id, password)).toBe('ACCOUNT_LOCKED');
   expect(await from('10.0.0.2', 'a new phone', password)).toBe('signed in');

@@ -26,8 +26,8 @@ const hashOfNobody = () =>
   `${cost.N}.${randomBytes(16).toString('base64url')}.${randomBytes(bytes).toString('base64url')}`;
 
 /**
- * Without a stored password the check takes as long as for a wrong one. Otherwise the time would reveal whether an
- * account exists.
+ * Checks a password. If no password is stored, the check takes as long as for a wrong one. Otherwise the time would
+ * reveal whether an account exists.
  */
 export async function passwordFits(password: string, stored = hashOfNobody(), queue = ''): Promise<boolean> {
   const [N = '', salt = '', hash = ''] = stored.split('.');

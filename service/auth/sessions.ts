@@ -119,8 +119,8 @@ const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms 
 
 /**
  * Call this whenever a token is used. Access and refresh tokens are issued in pairs. The first use of a new pair shows
- * that the client has received it, so all other pairs of the session end after `overlapMs`. If two browser tabs each
- * got a pair and use both, the pair that is used last within this time stays.
+ * that the client has received it, so all other pairs of the session end after `overlapMs`. If two browser tabs use two
+ * pairs in turns, the pair that was used last stays.
  */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
@@ -158,8 +158,8 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
   }
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (isOver(token)) {
-    // If a newer token has replaced this one, one of the two counts as stolen: the app stops using a replaced token
-    // within `overlapMs`. So the session ends for the user and the thief alike.
+    // The app stops using a replaced token within `overlapMs`. Later use means that a token was stolen, so the whole
+    // session ends.
     const isCopy = token.renewed || token.ends_ms;
     if (isCopy) endSession(store, token.session_id);
     const code = isCopy ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';

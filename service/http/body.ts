@@ -12,8 +12,7 @@ const megabyte = 1024 * 1024;
  */
 const bytesPerValue = 16;
 /**
- * Up to this length a body counts as a form, and the answer names its wrong fields. For a longer body it names only the
- * first.
+ * Up to this length, the answer to an invalid body names all wrong fields. For a longer body it names only the first.
  */
 const formLength = 4096;
 

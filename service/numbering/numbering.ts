@@ -142,8 +142,8 @@ function raisedSeries(store: Store, companyId: string, request: Request): Compan
     // Several series may match, since two devices may each have begun the series while offline. The one with the
     // highest counter is used.
     .sort((a, b) => Number(b.data.next_number ?? 1) - Number(a.data.next_number ?? 1))[0];
-  // Either the firm is not uploaded yet, or the device has used numbers of a series that is not, and the next number
-  // may be one of them. After this error the app numbers the bill as if it were offline.
+  // The device has not uploaded the firm yet, or a series that it began offline. Numbers of that series may be used
+  // already. After this error, the app numbers the bill as if it were offline.
   if (!readRow(store, companyId, 'firms', request.firm_id) || (!series && unknown.length > 0)) {
     throw new Problem(503, 'NOT_SYNCED', 'Earlier changes of this device have not arrived yet.');
   }

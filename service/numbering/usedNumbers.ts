@@ -110,8 +110,8 @@ export function isInOtherYear(store: Store, companyId: string, { table, before, 
 }
 
 /**
- * Sets `fy` to the financial year of the new date if an edit moves a bill or payment to another day. The device may not
- * have done so.
+ * Sets `fy` to the financial year of the new date if an edit moves a bill or payment to another day. Earlier versions
+ * of the app do not do so.
  */
 export function inItsYear(store: Store, companyId: string, { table, op, data }: Change, row: RowData): RowData {
   if ((table !== 'invoices' && table !== 'payments') || op !== 'PATCH' || !data[dayOf[table]]) return row;

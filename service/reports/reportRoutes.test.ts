@@ -125,7 +125,8 @@ test('costs are in no reply or file for a member who may not see them, and canno
       /61\.37|60\.00|stock_value|purchase_price/,
     );
   }
-  // Reports that list both sales and purchases stay available, but without the amounts and items of purchases.
+  // A member who may not see costs can still open reports that list both sales and purchases. They leave out the
+  // amounts and items of purchases.
   const bought = { ...params, party_id: shop.supplier, doc_type: 'purchase' };
   async function purchaseIn(id: string, token: string) {
     const { rows, details, totals } = await run(id, bought, { details: true }, token);

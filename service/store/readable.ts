@@ -47,8 +47,8 @@ export function standInSql(form: ColumnForm): string {
 
 const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
 /**
- * Limit for numbers, which must be below it. A float above it has hardly any room for decimals, so a sum that includes
- * such a number would lose its decimals.
+ * Numbers must be below this limit. A larger float has hardly any room for decimals, so a sum that includes such a
+ * number would lose its decimals.
  */
 const maxNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;

@@ -34,8 +34,7 @@ export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Se
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
 
-// Keeps the higher `hlc`. If a device knew the stored edit, its own edit is the later one, even if the device's clock
-// is slow.
+// Keeps the higher `hlc`, since a device with a slow clock may have made the later edit.
 const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
   ON CONFLICT DO UPDATE SET device_id = excluded.device_id, op_id = excluded.op_id, hlc = MAX(hlc, excluded.hlc)`;
 

@@ -40,9 +40,8 @@ async function reserveLine(userId: string, hangUp: () => void): Promise<() => vo
 }
 
 /**
- * Returns the lines of a download one by one, in turn with the downloads of other users. A device that waits for a
- * single bill thus waits for one line of each other user, and somebody who starts two hundred downloads mostly delays
- * his own.
+ * Returns the lines of a download one by one, in turn with the downloads of other users. So a user with a long
+ * download, or with many, hardly delays other users.
  */
 export async function* inTurns<T>(lines: Iterator<T>, userId: string, hangUp: () => void): AsyncGenerator<T> {
   for (let isDone = false; !isDone; ) {

@@ -20,9 +20,9 @@ import type { Change } from './uploadBody';
 const uploadedMark = 2;
 
 /**
- * How far the operation ids jump after a restore if the clock is wrong. The jump must pass all ids that were used since
- * the backup was made. At each start the ids continue from the clock, which takes almost four months to raise them by
- * this much. The service keeps its own backups only for a week.
+ * How far the operation ids jump after a restore if the clock is wrong. This passes all ids that were used since the
+ * backup: with a right clock, the ids take almost four months to rise as far, and the service keeps its own backups for
+ * only a week.
  */
 const idJump = 1e12;
 
@@ -89,8 +89,8 @@ const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
 /**
- * Key to compare two versions of a record. The version that was amended more often has the higher key, or else the
- * later version.
+ * Key to compare two versions of a record. The version that was amended more often has the higher key. If both were
+ * amended equally often, the later version has it.
  */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 

@@ -21,7 +21,7 @@ export const listEditTables = [
     sent TEXT,
     PRIMARY KEY (company_id, name, row_id, op_id)
   ) STRICT, WITHOUT ROWID;`,
-  // Several devices may each have stored the same setting in a row of their own. All these rows hold one list, so its
+  // Several devices may each have stored the same setting in a row of their own. These rows hold the same list, so its
   // edits are recorded under the setting's key.
   `UPDATE list_edits SET row_id = COALESCE((SELECT data ->> 'key' FROM company_rows AS setting
     WHERE setting.company_id = list_edits.company_id AND setting.name = list_edits.name

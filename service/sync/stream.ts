@@ -99,9 +99,9 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
-          // If rows have changed during the download, the last line may contain only a part of a bill, and the rest
-          // follows with the next checkpoint. This line is not sent: if an older backup were restored before the next
-          // checkpoint, the device would upload the incomplete bill.
+          // If rows have changed during the download, the last line may contain only a part of a bill. This line is not
+          // sent, since the next checkpoint contains the whole bill. Otherwise the device could upload the incomplete
+          // bill after a restore.
           if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }

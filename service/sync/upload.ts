@@ -48,8 +48,8 @@ export const editedColumns = ({ data }: Change) =>
   Object.keys(data).filter((column) => !stampColumns.has(column) && !['printed_at', 'print_count'].includes(column));
 
 /**
- * Whether a change saves a bill, payment or transfer, and so may come with postings. Postings would not fit a record
- * that another device has changed in the meantime, so such an edit is never merged.
+ * Whether a change saves a bill, payment or transfer. Such an edit is never merged with another device's edit, since
+ * its postings would not fit the merged record.
  */
 export const changesBooks = (change: Change) =>
   change.table in recordDate && (change.op === 'PUT' || editedColumns(change).length > 0);
@@ -62,7 +62,7 @@ export type SavedRecord = Saved & { readonly table: RecordTable };
 
 /**
  * A transaction that is written but not committed yet, so that the rules see the company as it would be afterwards.
- * Each row is read only once, however many others name it: one bill may come with thousands of links.
+ * Each row is read only once, since thousands of links may name the same bill.
  */
 export class Upload {
   readonly store: Store;

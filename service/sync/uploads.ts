@@ -59,8 +59,8 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
 }
 
 /**
- * Number of the device's last upload. After a restore, the backup may lack the upload for which the device waits, so
- * the result is at least the number at which the service started to count (`numberAnew`).
+ * Number of the device's last upload, but at least the number at which the service started (`numberAnew`). The device
+ * waits for the number of its upload, and a restored backup may lack this upload.
  */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";

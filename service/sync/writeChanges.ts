@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * Whether a row may be deleted. The app deletes rows to replace a draft or the lines of a bill. It also deletes rows
-   * to undo a refused upload, but the service may have accepted some of these rows just before, and they must stay.
+   * Whether a row may be deleted. The app deletes rows to replace a draft, or the lines of a bill. Its other deletions
+   * undo a refused upload. They are ignored, since the service may have accepted some of these rows just before.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'

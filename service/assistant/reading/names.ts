@@ -6,9 +6,9 @@ export type NameField = 'party' | 'godown' | 'user' | 'item' | 'category' | 'fir
 export interface QuestionName {
   /** The name as it stands in the question. */
   readonly text: string;
-  /** The kind of record that it names, if the question says so, as in "godown North". */
+  /** The kind of record that the name belongs to, if the question says so, as in "godown North". */
   readonly field?: NameField;
-  /** Whether the question shows that this is a name, e.g. by "for" before it or "ka" after it. */
+  /** Whether the question marks this text as a name, e.g. by "for" before it or "ka" after it. */
   readonly anchored: boolean;
   /** Whether the named person did the buying, selling or paying, as in "what did Asha buy". */
   readonly acts?: boolean;

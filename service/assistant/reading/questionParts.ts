@@ -16,7 +16,7 @@ export interface Intent {
   readonly args: Readonly<Record<string, unknown>>;
 }
 
-/** An attempt to read the question may leave these topics over, since most questions mean the same without them. */
+/** Topics that may be ignored, since most questions mean the same without them. */
 const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
 /**

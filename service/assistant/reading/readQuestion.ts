@@ -92,8 +92,8 @@ function withDirection(parts: QuestionParts): QuestionParts {
 }
 
 /**
- * "Besan kitna bika" names an item, since nobody sells a party, and asks for its quantity. "Besan kitne ka bika" asks
- * for the amount. "Sabse kam kya bika" asks for a ranking of items.
+ * "Besan kitna bika" ("how much gram flour was sold") asks for the quantity of an item, since nobody sells a party.
+ * "Besan kitne ka bika" asks for the amount, and "sabse kam kya bika" for a ranking of items.
  */
 function withGoods(parts: QuestionParts): QuestionParts {
   const [name, another] = parts.names;
@@ -111,8 +111,8 @@ function withGoods(parts: QuestionParts): QuestionParts {
 }
 
 /**
- * "Aaj kitna paisa aaya" asks for payments received. The day book's figure would also include the shop's own transfers
- * to its bank.
+ * "Aaj kitna paisa aaya" ("how much money came in today") asks for payments received. The day book's figure would also
+ * include the shop's own transfers to its bank.
  */
 const withMoneyIn = (parts: QuestionParts): QuestionParts => ({
   ...parts,

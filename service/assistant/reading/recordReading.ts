@@ -141,7 +141,8 @@ const item: Reading = {
     if (!ask && name && topics.take('stock', 'in_stock', 'count')) ask = 'stock';
     // In "rice ka stock kitna baki hai", the word for "due" means what is left.
     if (ask === 'stock') topics.take('owed', 'balance');
-    // "Rice kitna bacha hai" also asks for the stock. "Asha ka kitna bacha hai" may not, so it is not read here.
+    // "Rice kitna bacha hai" ("how much rice is left") also asks for the stock. "Asha ka kitna bacha hai" may ask for
+    // money, so it is not read here.
     if (!ask && name && !name.anchored && topics.has('left')) ask = 'stock';
     const isItem = topics.take('item') && name !== undefined;
     return (ask !== undefined || isItem || name?.field === 'item') && { kind: 'item', ask };

@@ -34,8 +34,8 @@ export const periodWords = {
 };
 
 /**
- * A month with a year after it is a period. Without the year the assistant asks back: which year is meant depends on
- * the device's date.
+ * A month counts as a period only with a year after it. Without a year, the assistant asks for the period, since it
+ * does not know the device's date.
  */
 export const monthWords = [
   'january, jan, जनवरी',

@@ -37,8 +37,8 @@ const chosenRecords = (asked: Asked, table: 'i' | 'p', date: string): SqlQuery =
     AND ${raw(table)}.deleted_at IS NULL AND ${raw(table)}.status <> 'draft'`;
 
 /**
- * Condition for the period's documents of some types that match the chosen filters. Cancelled ones are included. Their
- * table must be named `i`.
+ * Condition for the period's documents of these types, with the chosen filters. Includes cancelled documents. The table
+ * must be named `i`.
  */
 export const chosenDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>
   sql`i.doc_type IN (${sqlList(docTypes)}) AND ${chosenRecords(asked, 'i', 'doc_date')}`;
@@ -47,8 +47,8 @@ export const liveDocuments = (asked: Asked, docTypes: readonly string[]): SqlQue
   sql`${chosenDocuments(asked, docTypes)} AND i.status <> 'cancelled'`;
 
 /**
- * Condition for the period's payments that match the chosen filters. Cancelled ones are included. Their table must be
- * named `p`.
+ * Condition for the period's payments, with the chosen filters. Includes cancelled payments. The table must be named
+ * `p`.
  */
 export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', 'out']): SqlQuery =>
   sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;

@@ -11,11 +11,11 @@ import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
 
 export interface DatedItem extends OpenItem {
-  /** The due date of a bill of this side (see `own`). Null if the bill has none, and for all other records. */
+  /** Due date of a bill. Null if the bill has none or belongs to the other side (see `own`), and for other records. */
   readonly dueDate: string | null;
   /**
-   * "goods" for bills and returns of this side (sales or purchases), "money" for its payments. Null for records of the
-   * other side and for an opening balance.
+   * "goods" for a bill or return and "money" for a payment, if the record belongs to the side that was asked for (sales
+   * or purchases). Null for the other side and for an opening balance.
    */
   readonly own: 'goods' | 'money' | null;
 }

@@ -98,5 +98,5 @@ export const copiedTables: readonly CopiedTable[] = AppSchema.tables
     insertReadable: insertReadableSql(table),
   }));
 
-/** Checksum of all table definitions. If a copy was made with other ones, it is built again. */
+/** Checksum of all table definitions. A copy with other table definitions is built anew. */
 export const copySchemaMark = crc32(JSON.stringify(copiedTables));

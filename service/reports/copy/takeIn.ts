@@ -11,8 +11,8 @@ export interface LastOperation {
 }
 
 /**
- * Rows copied by one statement. A thread cannot be stopped during a statement, so a longer one would delay the exit
- * after Ctrl-C.
+ * How many rows one statement copies. A thread cannot be stopped during a statement, so a longer one would delay the
+ * exit after Ctrl-C.
  */
 const rowsAtOnce = 10_000;
 

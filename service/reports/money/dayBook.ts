@@ -50,7 +50,10 @@ async function withMoney(asked: Asked, records: readonly Cells[], entries: SqlQu
   return records.map((row) => ({ ...row, money_in: moved(row.id, 'money_in'), money_out: moved(row.id, 'money_out') }));
 }
 
-/** Orders whose advance was paid or paid back on the day, even if they were billed, cancelled or deleted since. */
+/**
+ * Orders whose advance was paid or paid back on the day of the report, even if they were billed, cancelled or deleted
+ * since.
+ */
 async function advances(asked: Asked): Promise<Cells[]> {
   const { companyId, to } = asked;
   const orders = await documentRows(

@@ -31,8 +31,8 @@ interface Goods {
   readonly second: Unit;
   readonly factor: string;
   /**
-   * The test counts stock in parts, which are so small that each quantity that can be typed is a whole number of them.
-   * This is the number of parts in a base unit, and in a secondary unit.
+   * How many parts a base unit and a secondary unit have. The test counts stock in these small parts, so that all
+   * quantities are whole numbers.
    */
   readonly parts: readonly [base: number, second: number];
   /** The quantities that are bought and sold, as they are typed. */
@@ -195,9 +195,8 @@ async function openShelf(seed: number) {
   }
 
   /**
-   * Creates random lines. An amended bill gives each item its former batch (`keptBatches`). If a purchase had another
-   * batch instead, the app could take this for a correction of the batch, and also change the batch of the goods that
-   * were sold.
+   * Creates random lines. On an amended bill, each item keeps its batch (`keptBatches`). The app could treat another
+   * batch on a purchase as a correction, and also change the batch of goods that were already sold.
    */
   function lines(type: (typeof bills)[number]['type'], godown: Godown, keptBatches?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;

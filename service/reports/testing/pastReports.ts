@@ -4,9 +4,7 @@ import type { Reports } from './ties';
 
 type Pages = ReadonlyMap<string, unknown>;
 
-/**
- * The reports about a period or a day. Later changes must not affect them, apart from the cells that a test excepts.
- */
+/** The reports about a period or a day. Later changes must not affect them, apart from cells that a test excludes. */
 export const datedReports = reportCatalogue.reports.filter(({ params }) =>
   params.some(({ id }) => id === 'to' || id === 'date'),
 );

@@ -6,8 +6,8 @@ import type { DoReportJob } from '../engine/job';
 import { ReportEngine } from '../engine/reportEngine';
 
 /**
- * Computes the reports of a store in memory. No other thread or connection can read such a store, so each report is
- * made from a snapshot in a file.
+ * Computes reports for a store that is kept in memory. No other thread or connection can read such a store, so each
+ * report is made from a snapshot in a file.
  */
 export const reportsInPlace =
   (store: Store): DoReportJob =>

@@ -142,7 +142,7 @@ async function balancesTie({ run }: Reports, device: DeviceFacts, period: Period
   for (const [id, onDevice] of device.parties) {
     const statement = await run('party_statement', { ...period, party_id: id, view: 'accounting' });
     const balance = paiseOf(parties.get(id).balance);
-    // A party that buys and sells can be in both reports, with the same balance but opposite signs.
+    // A party that buys and sells can be in both aging reports, with the same balance but opposite signs.
     const nets = [
       ...(owed.has(id) ? [paiseOf(owed.get(id).net)] : []),
       ...(owing.has(id) ? [-paiseOf(owing.get(id).net)] : []),

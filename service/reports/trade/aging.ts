@@ -41,9 +41,8 @@ function agedCells(items: readonly DatedItem[], onDay: string): Cells & { readon
 }
 
 /**
- * Whether the report of one side lists a party: the sales side for `way` "in", the purchase side for "out". A party
- * that both buys and sells is listed only if it has open records of this side, or if its balance is owed on this side.
- * Otherwise a customer who owes for a sale would also be among the suppliers, with a negative amount.
+ * Whether the aging report of one side lists a party. `way` "in" is the sales side, "out" the purchase side. Without
+ * this check, a customer who owes for a sale would also be among the suppliers, with a negative amount.
  */
 function isListed(kind: string, way: Way, items: readonly DatedItem[], net: bigint): boolean {
   const [ownKind, otherKind] =

@@ -30,8 +30,8 @@ export function checkCheques(upload: Upload): void {
 }
 
 /**
- * After a restore: a cheque may have been changed on one device, and deposited or withdrawn on another. Removes the
- * transfer of such a cheque, so that the cheque is open again, and tells the device.
+ * After a restore: a cheque may have been changed on one device, and deposited or withdrawn on another. Removes this
+ * deposit or withdrawal, and tells the device.
  */
 export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

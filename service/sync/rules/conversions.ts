@@ -116,9 +116,8 @@ export function madeLate(
 }
 
 /**
- * After a restore: removes surplus reversals of an order's advance. Cancelling a bill reverses the advance of its
- * order, and two devices may each have done so. Only one reversal is kept, and none if the order still has a valid
- * bill.
+ * After a restore: keeps only one reversal of an order's advance, or none if the order still has a valid bill. Two
+ * devices may each have reversed the advance, e.g. by cancelling the bill.
  */
 export function reverseAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

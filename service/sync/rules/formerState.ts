@@ -48,10 +48,9 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
 }
 
 /**
- * Refuses an edit that does not fully undo the former state of its record: old postings, stock movements, lines or an
- * old opening balance would remain beside the new ones. This happens if the device did not know the stored state, e.g.
- * because another device had changed the record, or because an earlier edit was refused. The revision number alone does
- * not show this, since two devices may each have reached the same number.
+ * Refuses an edit that would leave old postings, stock movements, lines or an old opening balance beside the new ones.
+ * This happens if the edit was not based on the stored record. The revision number alone does not show this, since two
+ * devices may each have reached the same number.
  */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;

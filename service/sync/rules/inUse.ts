@@ -13,7 +13,7 @@ interface Guard {
    * code.
    */
   readonly key: 'id' | 'code';
-  /** Finds which of the keys are in use, all in one query. A device refuses to delete such records. */
+  /** Finds which of the keys are in use, all in one query. The app refuses to delete records that are in use. */
   readonly sql: string;
 }
 
@@ -83,7 +83,10 @@ export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   });
 }
 
-/** The rows that post a bank's opening balance again, since the deletion of the bank has reversed it. */
+/**
+ * The rows that post a bank's opening balance again when the bank's deletion is undone. The deletion had reversed the
+ * balance.
+ */
 function openingBefore(upload: Upload, bankId: string, bank: RowData): CompanyRow[] {
   const reversal = upload
     .rowsWith('journal_entries', 'source_id', bankId)

@@ -131,10 +131,7 @@ function transferred(upload: Upload, id: string, transfer: RowData): Totals {
 
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
 
-/**
- * Whether the quantities of a bill line match those that the line has in the item's base unit. Stock costs are computed
- * from the latter.
- */
+/** Whether a bill line has the right quantities in the item's base unit, from which stock costs are computed. */
 function countsItsGoods(line: RowData): boolean {
   const factor = num(line, 'unit_factor');
   return ['qty', 'free_qty'].every((column) => {
@@ -159,7 +156,7 @@ const statesReceived = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
 
-/** Whether the totals and taxes of a document match its lines, and the document's tax summary matches them, too. */
+/** Whether the totals, taxes and tax summary of a document match its lines. */
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
   const stated = (column: string) =>

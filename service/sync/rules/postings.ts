@@ -54,7 +54,9 @@ export function checkPostings(upload: Upload): void {
 
 const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
 
-/** Whether an amount is above the limit. Only reversals may have such an amount, since earlier versions accepted it. */
+/**
+ * Whether an amount is above the limit. Earlier versions accepted such amounts, so their reversals are still allowed.
+ */
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 
 /**

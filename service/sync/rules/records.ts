@@ -6,8 +6,8 @@ import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Uplo
 import { settingOf } from './settings';
 
 /**
- * Refuses a change to a record that does not exist. This comes before the check of permissions: without their record,
- * the postings of such a change would be refused for a missing permission.
+ * Refuses a change to a record that does not exist. Runs before `checkRights`, which would refuse the change's postings
+ * for a missing permission.
  */
 export function checkOnFile({ written }: Upload): void {
   if (written.some((change) => changesBooks(change) && !change.after)) {
@@ -52,8 +52,8 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
   if (isDraft(before) !== isDraft(after)) {
     throw new Refusal('validation_failed', 'No edit puts a draft on the books, or makes a bill a draft.');
   }
-  // If two devices edit the same revision, both edits reverse the same postings, which would then be reversed once too
-  // often.
+  // If two devices edit the same revision, both edits reverse the same postings. Accepting both would reverse them
+  // twice.
   if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
     throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
   }

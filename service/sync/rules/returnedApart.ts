@@ -27,8 +27,8 @@ function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow
 }
 
 /**
- * Whether another device has changed the bill without knowing of its returns, in a way that is forbidden once goods
- * were returned, e.g. its price. The goods were then returned on the old terms.
+ * Whether another device has edited the bill in a way that its returns forbid, e.g. with a new price. That device did
+ * not know of the returns.
  */
 function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   const [former] = upload

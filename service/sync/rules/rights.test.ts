@@ -100,8 +100,7 @@ test('a user who may edit bills, but not receive payments, can still reduce the 
 
 describe('a row of each table', () => {
   /**
-   * The rows that each role may change on their own. Bills, money and stock are only accepted as whole transactions,
-   * see above.
+   * What each role may do with a single row. Bills, money and stock are only accepted as whole transactions, see above.
    */
   const may: Readonly<Record<string, Readonly<Record<string, string>>>> = {
     biller: {

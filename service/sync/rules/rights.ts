@@ -161,16 +161,16 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 
 const never = () => false;
 /**
- * The columns of a number series that may change. A device that has received bills of a series, but not yet the series
- * itself, creates its row again, with another creation time.
+ * Whether a column of a number series may change. `created_at` may: a device that has not received the series yet
+ * creates its row again.
  */
 const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * The columns of stored rows that may be changed, by table. The app itself never changes the other columns, except for
- * details of a batch (see `bringsIn`), so no permission allows it. Tables that are not listed here have no such limit.
+ * Which columns of a stored row may change, by table. The app itself never changes the other columns, so no permission
+ * allows that. The details of a batch are an exception (see `bringsIn`). Tables that are not listed have no such limit.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
@@ -224,8 +224,8 @@ export function hasRight(upload: Upload, change: Written): boolean {
 }
 
 /**
- * Checks every row of a transaction, so that a permitted row lets no other row pass. The parts of a record, e.g. the
- * lines of a bill, need only the permission for the record.
+ * Checks every row of a transaction: one permitted row must not let the other rows pass. The parts of a record, e.g.
+ * the lines of a bill, need only the permission for the record.
  */
 export function checkRights(upload: Upload): void {
   if (upload.written.every((change) => hasRight(upload, change))) return;

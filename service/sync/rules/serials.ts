@@ -15,7 +15,7 @@ function movedSerials(upload: Upload, sign: 1 | -1) {
   });
 }
 
-/** Refuses a serial number that another device has already added to stock. It would then stand for two pieces. */
+/** Refuses a serial number that another device has already added to stock, since each number stands for one piece. */
 export function checkSerials(upload: Upload): void {
   for (const { id, moves, inStock } of movedSerials(upload, 1)) {
     if (inStock <= 1 || !moves.some((move) => upload.isUnknown(move))) continue;
