@@ -50,9 +50,9 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     charges,
   } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
   const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(roundingRest);
-  // `youSaved` adds tax to the prices and compares them with the MRP. An MRP includes all taxes, so taxes other than
-  // GST are added to the GST rate. If no tax was charged, e.g. by a composition dealer, the rates are 0, whatever the
-  // lines say.
+  // `youSaved` compares the price including tax with the MRP. An MRP includes all taxes, so taxes other than GST are
+  // added to the GST rate. If no tax was charged, e.g. by a composition dealer, the rates are 0, whatever the lines
+  // say.
   const taxedLines = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }
