@@ -36,8 +36,8 @@ const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.d
 
 /**
  * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms that the
- * form showed when it was opened. If it is null, `chosen` replaces the stored firms. If the account does not print its
- * QR code, the list of firms for the QR code is empty. The same applies to the account details.
+ * form showed when it was opened. If it is null, `chosen` replaces the stored firms. If printing of the QR code or of
+ * the details is switched off, that list is empty.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,
@@ -58,8 +58,8 @@ export async function editedPrintFirms(
 }
 
 /**
- * Sets the firms on whose documents a bank account is printed. A firm prints the QR code of only one account, and the
- * details of only one account, so it no longer prints those of its former account.
+ * Sets the firms on whose documents a bank account is printed. A firm prints the QR code of one account and the details
+ * of one account, so this account replaces the former one.
  */
 export async function writePrintFirms(
   tx: DbTransaction,

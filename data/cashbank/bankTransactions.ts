@@ -87,8 +87,8 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
 }
 
 /**
- * Whether the list's query finds all transactions that match the filter, and not only the latest. This is necessary to
- * filter the list, or to sort it with the oldest first. Only then does the query return the total count, too.
+ * Whether the list's query reads all transactions instead of only the latest. Filters and the order "oldest first" need
+ * this. Such a query also returns the total count.
  */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 

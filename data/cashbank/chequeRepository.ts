@@ -131,5 +131,5 @@ function mapClosed(rows: readonly Row[]): Map<string, string> {
   return new Map(rows.map((row) => [text(row, 'cheque_row_id'), text(row, 'id')]));
 }
 
-/** Queries for cheques and their state. They are derived from payments, documents and transfers. */
+/** Queries for cheques. These have no table of their own, but are read from payments, documents and transfers. */
 export const ChequeRepository = { chequesQuery, chequeQuery, mapCheques, closedQuery, mapClosed } as const;

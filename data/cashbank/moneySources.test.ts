@@ -15,9 +15,8 @@ async function post(db: CompanyDatabase, id: string, sourceId: string, type: str
 
 test('the pages of a busy account together contain every transaction once', async () => {
   const db = await openTestCompany();
-  // One receipt a day for twenty days, and up to forty more on each of the last five days. Every seventh was cancelled
-  // on the last day, and some old ones were changed. Some records have another date than their journal entry, which no
-  // version of the app should cause. Every ninth source has no record.
+  // One receipt a day for twenty days, and up to forty more on each of the last five days. Some were cancelled or
+  // changed on the last day. Some have no record, or a record with another date than the journal entry.
   for (let n = 0; n < 180; n++) {
     const date = day(n < 20 ? n : 16 + n / 40);
     const id = `receipt-${(n * 37) % 180}`;

@@ -58,14 +58,14 @@ export function allSources(scope: MoneyScope): SqlQuery {
 }
 
 /**
- * If an account has at least this many transactions a day, its latest days are enough to fill a list. Otherwise the
- * whole account is read.
+ * The number of transactions a day that `latestSources` expects in a busy account. It reads only the latest days that
+ * are needed at this rate. If these contain too few transactions, it reads the whole account.
  */
 const busyPerDay = 25;
 
 /**
- * The table `sources` for a list that shows only the newest `count` transactions. The list is queried again after every
- * change, and a busy account has tens of thousands of transactions.
+ * Builds the table `sources` for a list of the newest `count` transactions. Reads only the latest days of a busy
+ * account, since the list is queried again after every change.
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;

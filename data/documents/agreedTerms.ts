@@ -26,8 +26,8 @@ export interface AgreedTerms {
    */
   readonly discountPct: string;
   /**
-   * State of the party when the document was made. Empty if there was no party, or if it had no state. Null if an older
-   * version of the app saved the document. If the place of supply is another state than the party's, the user chose it.
+   * The party's state code when the document was made. Empty if there was no party, or if it had no state. Null if an
+   * older version of the app saved the document. A place of supply in another state was chosen by the user.
    */
   readonly partyState: string | null;
 }

@@ -45,8 +45,8 @@ export function chargesLeft(lines: readonly InvoiceLine[], returnLines: readonly
 }
 
 /**
- * What is left of a bill after all its returns. The return `exceptId` is not subtracted: while it is edited, its own
- * goods can be returned again. Null if there is no such bill.
+ * What is left of a bill after its returns. Null if there is no such bill. `exceptId` is a return that is being edited:
+ * its goods can be returned again, so they are not subtracted.
  */
 export async function billLeft(db: DbReader, billId: string, exceptId: string | null = null): Promise<BillLeft | null> {
   const bill = await readQuery(db, invoiceQuery(billId), mapInvoiceOrNull);

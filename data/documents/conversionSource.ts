@@ -86,9 +86,9 @@ interface Taken {
 }
 
 /**
- * For each line of the given estimates, orders or challans: the quantities, discounts and serial numbers that were
- * already billed, by the line's id. Quantities are in the unit of that line. Cancelled and deleted bills do not count,
- * nor does `exceptBillId`, the bill that is being saved.
+ * Maps the id of each line of the given estimates, orders or challans to what was already billed from it: quantities in
+ * the line's unit, discounts and serial numbers. Cancelled and deleted bills do not count, nor does `exceptBillId`, the
+ * bill that is being saved.
  */
 async function takenByLine(
   db: DbReader,
@@ -139,8 +139,8 @@ export async function remainingLinesOfAll(
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
   const lines = groupByColumn(await db.getAll(query.sql, query.params), 'invoice_id');
   const billed = await takenByLine(db, sourceIds, exceptBillId);
-  // Rounded, because each piece of a dozen counts as a rounded twelfth. After all twelve pieces were billed one by one,
-  // a tiny quantity would otherwise remain.
+  // Rounded, since a twelfth of a dozen has no exact decimal value. Otherwise, a tiny quantity would remain after all
+  // twelve pieces were billed one by one.
   const remainingOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
     Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
   const withRemaining = (line: Row) => {

@@ -19,7 +19,7 @@ import { linesQuery, taxComponentsOf } from './invoiceLine';
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
 /**
- * `heldRate` is the total tax rate that a price with tax includes, in percent. `taxes` is a text that is the same for
+ * `heldRate` is the total tax rate in percent that is included in a price with tax. `taxes` is a text that is equal for
  * lines with the same taxes and input tax credit.
  */
 function taxesOf(row: Row, document: Row) {

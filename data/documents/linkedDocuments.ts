@@ -91,8 +91,8 @@ export interface WaitingAdvance {
 }
 
 /**
- * Finds orders of a bill's party and firm that have an advance which no bill has used yet. For a sale, it searches sale
- * orders. For a purchase, it searches purchase orders.
+ * Finds orders of the bill's party and firm whose advance no bill has used yet: sale orders for a sale, purchase orders
+ * for a purchase.
  */
 export const waitingAdvancesQuery = (billId: string): SqlQuery =>
   sql`SELECT i.number, i.received_minor,

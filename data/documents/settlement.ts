@@ -40,8 +40,8 @@ const cancelled = "i.status = 'cancelled'";
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
 /**
- * SQL for the balance of a document. Most documents were paid in full when they were saved. This is checked first,
- * since then no payments need to be looked up.
+ * SQL for the balance of a document. First checks whether the document was paid in full when it was saved. Most were,
+ * and need no search for payments.
  */
 const balanceOf = (settledMinor: string) =>
   `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} OR (${completed}) THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
@@ -55,10 +55,7 @@ export const invoiceSettleSql = {
   billLinked,
 } as const;
 
-/**
- * Like `balance`, but faster for thousands of documents. Only a few documents have set-offs. Their ids are read once,
- * and set-offs are added up only for them.
- */
+/** Like `balance`, but faster for thousands of documents: adds up set-offs only for the few documents that have any. */
 export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN i.id IN (
   SELECT receivable_invoice_id FROM bill_links UNION ALL SELECT payable_invoice_id FROM bill_links)
   THEN ${billLinked} ELSE 0 END)`);

@@ -1,7 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
 import type { LineProblem } from '@/domain/stock/stockTransferCheck';
 
-/** Refusal codes that are also their error message. */
+/** Refusal codes whose error message is the code itself. */
 const codes = [
   // Any record
   'firm_not_found',

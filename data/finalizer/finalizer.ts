@@ -59,8 +59,8 @@ export class Finalizer {
   }
 
   /**
-   * Call it when the service answers that it now issues the shared numbers itself. The numbers that this device issues
-   * offline then contain `letter`, until a newer synced row allows the shared series again.
+   * Call it when the service answers that it now issues the shared numbers itself. Until a newer synced row allows the
+   * shared series again, the numbers that this device issues offline contain `letter`.
    */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);

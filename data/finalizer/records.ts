@@ -1,4 +1,4 @@
-/** A money row: one part of what was received or paid on a bill or payment, e.g. the cash part beside a cheque. */
+/** One part of the money received or paid with a bill or payment, e.g. the cash part if the rest was paid by cheque. */
 export interface SplitRow {
   /** The row's id. Absent or empty on a new row, which gets an id when it is written. */
   readonly id?: string;

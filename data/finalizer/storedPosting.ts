@@ -50,9 +50,8 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 
 /**
  * Returns the possible postings of a stored document. A purchase, debit note or expense has two, with and without input
- * tax credit: documents of older versions do not tell whether the firm could claim it. Older bills that were paid in
- * full on saving do not name the bank account: `paidInto` is the account for these. Throws like `Ledger.post` if the
- * rows contradict each other.
+ * tax credit, since older versions of the app did not store whether the firm could claim it. `paidInto` is the bank
+ * account for older bills that do not name theirs. Throws if the rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);

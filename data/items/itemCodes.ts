@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * Returns the next free item code. The series that counts the codes comes from the service. Before this device has
- * downloaded it, each call returns the same code, unless an item has used that code since.
+ * Returns the next free item code. Until this device has downloaded the series that counts the codes, each call returns
+ * the same code, unless an item has used it since.
  */
 export function assignNextCode(
   db: CompanyDatabase,

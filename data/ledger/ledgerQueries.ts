@@ -18,7 +18,7 @@ export interface RejectedDocument {
   readonly number: string | null;
   readonly reason: string;
   readonly message: string | null;
-  /** JSON. For most new records, it has the refused data, so that they can be entered again. */
+  /** JSON. For most new records, it contains the refused data, so that the user can enter the record again. */
   readonly payload: string | null;
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;

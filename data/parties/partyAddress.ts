@@ -40,10 +40,7 @@ export function addressJson(address: AddressInput): StoredAddress {
   );
 }
 
-/**
- * Reads a stored address. Returns null if it is empty or invalid, since other versions of the app write this column
- * too.
- */
+/** Reads a stored address. Returns null if it is empty, or if another version of the app has stored something else. */
 export function toAddress(stored: unknown): PartyAddress | null {
   if (typeof stored !== 'object' || stored === null) return null;
   const values = stored as Readonly<Record<string, unknown>>;

@@ -178,7 +178,7 @@ export class PartyRepository extends PostingRepository {
     return updateRow(this.db, 'parties', partyId, { is_active: active ? 1 : 0 }, this.context());
   }
 
-  /** Deletes a party. Refuses one with an open balance, and one that has documents. */
+  /** Deletes a party. Refuses a party with an open balance or with documents. */
   async delete(partyId: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const usage = await tx.getOptional(

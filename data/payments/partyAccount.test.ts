@@ -9,9 +9,9 @@ import { mapPartyAccount, partyAccountQuery } from './partyAccount';
 const { trader: partyId, otherFirmId } = shop;
 
 /**
- * First `before` runs, then the party gets a new bill for `bill` rupees. `standing` is expected after that: the total
- * owed, the debt that is on no bill, and the credit. `settled` is the amount of the new bill that the party's advances
- * and returns settle.
+ * `before` prepares the party, which then gets a new bill for `bill` rupees. `standing` is expected after that: the
+ * total owed, the debt that is on no bill, and the credit. `settled` is the amount of the new bill that the party's
+ * advances and returns settle.
  */
 type Case = readonly [
   name: string,

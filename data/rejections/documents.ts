@@ -7,7 +7,7 @@ import { addNotice, type RollBack, removeEntries, removeRows } from './rollBack'
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
-/** Removes a refused new document with its lines, postings and links. The notice keeps its contents. */
+/** Removes a refused new document with its lines, postings and links. Its contents are kept in the notice. */
 export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) => {
   const notice = await noticeOfRecord(tx, 'invoices', id);
   if (notice) await addNotice(tx, rejection, notice, now);

@@ -19,8 +19,8 @@ type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
  * Stores a notice with the contents of a refused transaction. Call it before the upload is completed: after that, the
- * sync client may remove the transaction's rows from this device. The service sends the reason for the refusal with the
- * next download. Until then, the notice has none.
+ * sync client may remove the transaction's rows from this device. The notice has no reason until the service sends it
+ * with the next download.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
@@ -56,7 +56,7 @@ async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): 
 }
 
 /**
- * Adds a notice, unless there is one already, even a resolved one. After a crash, the same transaction can be uploaded
+ * Adds a notice, unless the record or transaction already has one: after a crash, the same transaction can be uploaded
  * and refused again.
  */
 async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {

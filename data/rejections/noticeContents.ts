@@ -10,7 +10,9 @@ export interface Notice {
   readonly companyId: string;
   readonly docType: string;
   readonly number: string | null;
-  /** Stored as JSON. For most new records, it has the refused data, so that they can be entered again. */
+  /**
+   * Stored as JSON. For most new records, it contains the refused data, so that the user can enter the record again.
+   */
   readonly payload: Readonly<Record<string, unknown>>;
 }
 

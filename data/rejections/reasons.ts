@@ -18,17 +18,16 @@ export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
  * Reasons for a notice about a change that conflicts with a change by another device, e.g. if both devices have billed
- * the same order. With a reason in `bothKeptReasons`, the change is kept all the same. `returned_apart` means that one
- * device returned goods of a bill while the other returned the rest or corrected the bill. `changed_elsewhere` means
- * that the other device changed, cancelled or deleted the record, or one that it refers to. Older versions of the app
- * show all these reasons as "validation_failed".
+ * the same order. Older versions of the app show these reasons as "validation_failed".
  */
 export const doneTwiceReasons = [
   'source_converted',
   'already_returned',
   'code_taken',
   'serial_sold',
+  /** One device returned goods of a bill, while the other returned the rest or corrected the bill. */
   'returned_apart',
+  /** The other device changed, cancelled or deleted the record, or one that it refers to. */
   'changed_elsewhere',
 ] as const;
 

@@ -42,7 +42,9 @@ const addNoticeOnly: RollBack = (tx, rejection, _id, now) => {
   return addNotice(tx, rejection, { ...subject, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
 };
 
-/** Undoes each kind of refused change, except those of documents, which `undo` recognizes itself. */
+/**
+ * The functions that undo a refused change, by its kind. Documents are not listed here: `undo` recognizes them itself.
+ */
 const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['bill_link', rollBackBillLink],
   ['document_link', rollBackDocumentLink],
@@ -57,7 +59,7 @@ const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   [OTHER_RECORD, addNoticeOnly],
 ]);
 
-/** Undoes on this device what the server refused, and adds a notice for the user. */
+/** Undoes refused changes on this device, and adds a notice for the user. */
 export class RejectionHandler {
   private readonly db: CompanyDatabase;
   private readonly deviceId: string;

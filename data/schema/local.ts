@@ -52,7 +52,7 @@ export const localTables = {
       changes: text,
       synced_through: text,
       /**
-       * 1 once the transaction is in the queue again. The row is still needed then: the upload reads its user and
+       * 1 once the transaction is in the upload queue again. The row is kept until the upload, which reads its user and
        * `synced_through`.
        */
       is_back: integer,

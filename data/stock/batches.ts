@@ -159,9 +159,8 @@ export function namedBatch(itemId: string, batch: LineBatch, known: readonly Kno
 }
 
 /**
- * Finds a batch by the details that it had on an earlier document line. This is only needed for goods whose batch has
- * no id, e.g. if a user types the details that a batch had before its correction. Otherwise the document would use a
- * new batch, which was never received.
+ * Finds a batch by the details that it had on an earlier document line. A user may type details that were corrected
+ * since. Without this search, the document would use a new batch, which was never received.
  */
 async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
@@ -213,8 +212,8 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const matching = namedBatch(itemId, batch, others) ?? batch;
-  // If the line's own batch has stock movements, the line keeps this batch even when it is sold out, so that returned
-  // goods go back to it. The movements are only looked up if another batch matches, too.
+  // A line whose batch has stock movements keeps this batch, even if it is sold out. Otherwise, returned goods would go
+  // to another batch that matches, too.
   const named = batch.id && matching !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : matching;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);

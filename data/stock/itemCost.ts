@@ -28,8 +28,8 @@ export interface ItemCostData {
 }
 
 /**
- * Documents whose tax can be part of the cost. `Fifo` finds the goods of a debit note among the purchased goods by
- * their value, so the value must include the tax on both types.
+ * Types of document whose tax can be part of the cost of goods. `Fifo` finds the goods of a debit note among the
+ * purchased goods by their value, so both values must include the tax.
  */
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 

@@ -10,8 +10,8 @@ interface BatchedLine {
 }
 
 /**
- * Replaces the batch details on lines by the current ones. Lines keep the details from when they were saved. After a
- * correction, a bill, its return and the list of batches could otherwise show the same batch with different details.
+ * Updates the batch details of stored lines to the current ones. Otherwise, after a correction, a bill, its return and
+ * the list of batches could show different details of the same batch.
  */
 export async function withPresentBatches<Line extends BatchedLine>(
   db: DbReader,

@@ -29,8 +29,8 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /**
- * Returns the lowest stock in a godown on `date` or any later day. If no more than this leaves on `date`, the stock is
- * still enough for all later bills. The column `moves` is the number of movements that a row adds up.
+ * Returns the lowest stock in a godown on `date` or any later day. If more than this is taken out on `date`, too little
+ * remains for later bills. The column `moves` is the number of movements that a row adds up.
  */
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));

@@ -3,9 +3,9 @@ import { str } from './rowReaders';
 import { type SqlQuery, sql } from './sql';
 
 /**
- * The service's time when this device last synced. The current time cannot be earlier, even if the device's own clock
- * says so. The timestamps of rows are not used for this: a device whose clock is a year ahead could write a row that
- * stays the newest for a year. A wrong time of the service is corrected by the next sync.
+ * The service's time when this device last synced. The current time cannot be earlier, even if the device's clock says
+ * so. Timestamps of rows are not used for this, since a device whose clock is a year ahead writes rows that are a year
+ * ahead, too.
  */
 export const serviceTimeQuery = (companyId: string, deviceId: string): SqlQuery =>
   sql`SELECT last_synced_at AS at FROM numbering_devices

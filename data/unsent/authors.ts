@@ -39,7 +39,7 @@ export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author):
   });
 }
 
-/** Who saved a queued transaction, and the state of the device's data on which it was based. */
+/** Who saved a queued transaction, and whether it was set aside. */
 export interface Origin {
   /** Null if the user is unknown, as for some changes saved by earlier versions of the app. */
   readonly userId: string | null;

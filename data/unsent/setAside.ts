@@ -33,14 +33,13 @@ export async function setAside(
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
   await db.writeTransaction(async (tx) => {
-    // Another browser tab may have set the transaction aside already. The queue no longer contains the transaction
-    // then, and storing it again would replace its changes with an empty list.
+    // Another browser tab may have set the transaction aside already, and removed it from the queue. Storing it again
+    // would replace its changes with an empty list.
     if (!(await tx.getOptional('SELECT 1 FROM ps_crud WHERE id = ?', [first]))) return;
     await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
     await tx.execute(query.sql, query.params);
   });
-  // If the app is closed before this line, the transaction is both in `set_aside` and in the queue. It will then be set
-  // aside again.
+  // If the app is closed before this line, the transaction stays in the queue, and is set aside again later.
   await transaction.complete();
 }
 
@@ -90,7 +89,7 @@ async function restoreRow(tx: DbTransaction, { op, type: table, id, data = {} }:
   // would issue these numbers again.
   const next = Math.max(int(stored ?? {}, 'next_number') ?? 0, Number(data.next_number));
   const columns = 'next_number' in data ? { ...data, next_number: next } : data;
-  // Even an added row may be in the table by now, downloaded from another device: some ids, e.g. those of batches, are
+  // An added row may already be in the table, downloaded from another device: some ids, e.g. those of batches, are
   // computed from the contents and are the same on all devices.
   const isNew = op === 'PUT' && !stored;
   const query = isNew ? insertSql(table, { id, ...columns }, columnNames) : updateSql(table, id, columns, columnNames);

@@ -31,8 +31,8 @@ export interface ComputedDocument {
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
   /**
-   * GSTIN of the party on the documents of the purchase side, else empty. Read from the party on each save, so that a
-   * typing error can be corrected.
+   * The supplier's GSTIN. Empty on sales documents. Read from the party on each save, so that a typing error can be
+   * corrected.
    */
   readonly supplierGstin: string;
   readonly buyer: BuyerSnapshot;
@@ -143,7 +143,7 @@ export async function batchesOn(tx: DbTransaction, id: string | null): Promise<s
   return (await tx.getAll(query.sql, query.params)).map((row) => text(row, 'batch_id'));
 }
 
-/** The party's data for the tax. Deleted parties are included: their GST type still applies to their documents. */
+/** Reads the party's GST data. Includes deleted parties, since their GST type still applies to their documents. */
 async function partyOf(tx: DbTransaction, { docType, partyId }: DocumentInput): Promise<Row | null> {
   const supplied = Gst.supplierIssued(docType);
   if (supplied && !partyId) {

@@ -174,8 +174,8 @@ export async function settleLoyalty(
 }
 
 /**
- * Reverses the points of a cancelled or deleted document. That happens even while the loyalty programme is switched off, or the
- * party would keep the points that the document earned.
+ * Reverses the points of a cancelled or deleted document, even while the loyalty programme is switched off. Otherwise,
+ * the party would keep the points that the document earned.
  */
 export const reverseLoyalty = (tx: DbTransaction, ctx: FinalizerContext, settings: Settings, document: Row) =>
   writeEntries(tx, ctx, settings, document, { used: 0n, earned: 0n });

@@ -12,9 +12,8 @@ export async function unreturnedOfBill(
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
-  // Another return of this bill may have been saved since the form was filled. Charges such as freight are returned
-  // with the last of the goods. If two people each returned one half at the same time, neither return would include the
-  // charges.
+  // Another return of this bill may have been saved since the form was filled. If so, both returns could lack the
+  // bill's charges, e.g. freight, which are returned with the last of the goods.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

@@ -26,8 +26,8 @@ export interface Terms {
    */
   readonly buyer: BuyerSnapshot | null;
   /**
-   * State of the party when the document was made; null if an older version of the app did not store it. Absent means the
-   * party's current state, e.g. after a change of party or place of supply.
+   * The party's state code when the document was made. Null if an older version of the app did not store it. Absent
+   * means the state that the party has now, e.g. after a change of party or place of supply.
    */
   readonly partyState?: string | null;
   /**
@@ -88,8 +88,8 @@ export async function termsAsBilled(
 }
 
 /**
- * The terms of a new return are those of its bill. The return can give back the points that the bill's other returns
- * have left. If it gives back all of them, it also gives back their whole remaining value.
+ * Returns the terms of a new return: those of its bill, with the loyalty points that no other return has given back
+ * yet.
  */
 export async function termsOfReturn(
   tx: DbTransaction,
@@ -98,19 +98,18 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // A return has the firm's current GSTIN, in case the GSTIN on the bill was mistyped. If the firm no longer has a
-  // GSTIN, the return keeps the GSTIN on the bill, under which the taxes were filed. It also keeps this GSTIN if the
-  // firm has moved to another state: the return is taxed in the state that is on the bill, and a GSTIN belongs to one
-  // state.
+  // A return has the firm's current GSTIN, in case the bill's GSTIN was mistyped. It keeps the bill's GSTIN if the firm
+  // no longer has one, or has moved to another state: the return is taxed in the bill's state, and a GSTIN belongs to
+  // one state.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
 }
 
 /**
- * Returns the buyer's GST data for a document. They are read from the party on each save, so that a missing or mistyped
- * GSTIN can be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return keeps the
- * data on its bill, since both are filed together, even if the buyer has registered for GST since.
+ * Returns the buyer's GST data for a document. They are read from the party on each save, so that a mistyped GSTIN can
+ * be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return has the GST data of its
+ * bill, since both are filed together.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,

@@ -75,8 +75,8 @@ const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
 /**
- * Stores that the service now issues the shared numbers itself. The synced row that says the same may arrive late.
- * Until then, this device would issue the same numbers as the service.
+ * Stores that the service now issues the shared numbers itself. The synced row that says so may arrive later. Without
+ * this, the device would issue the same numbers as the service until then.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)

@@ -203,7 +203,7 @@ async function takeIssued(
   return { number, seriesId };
 }
 
-/** The letter for this device's numbers. Null if it may use the shared series. */
+/** The letter in the numbers that this device issues offline. Null if it may use the shared series. */
 async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId: string): Promise<string | null> {
   const numbering = await ownNumbering(tx, await numberingDevices(tx, companyId), ctx.deviceId, ctx.at);
   if (numbering.mode === 'none') throw new FinalizeException('no_offline_series');
@@ -219,16 +219,15 @@ export interface NumberedPlace extends SeriesKey {
 }
 
 /**
- * Whether another device might issue the number of `stored` offline in another fiscal year. Only the device whose
- * letter is in the number can issue it. A shared number can only be issued by a device that may use the shared series
- * offline.
+ * Whether another device might issue the number of `stored` offline in another fiscal year: the device whose letter is
+ * in the number or, for a shared number, a device that may use the shared series offline.
  */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
-  // `owner` is the device that issued the number, by its id or letter, or empty for a shared number. A record that was
-  // moved to another year with its number has no series, so the letter is read from the number. The letter is unknown
-  // if the prefix has changed since.
+  // `owner` is the id or letter of the device that issued the number, or empty for a shared number. A record that kept
+  // its number in another year has no series, so the letter is read from the number. The letter is unknown if the
+  // prefix has changed since.
   const owner = series
     ? text(series, 'device_id')
     : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
@@ -259,9 +258,8 @@ export async function keepsNumber(
 }
 
 /**
- * Returns the number columns for an edited record, with a new number unless `keepsNumber` returns true. If the record
- * moves to another firm and had the last number of its series, this number is issued again, unless the series belongs
- * to another device. If only the year changes, the former number is not issued again.
+ * Returns the number columns for an edited record. It gets a new number if it cannot keep its own (see `keepsNumber`).
+ * If it moves to another firm, its former number may be issued again.
  */
 export async function numberedAt(
   tx: DbTransaction,
@@ -271,7 +269,7 @@ export async function numberedAt(
   company: Row,
 ): Promise<{ readonly fy: string; readonly number?: string; readonly series_id?: string | null }> {
   const fy = fiscalYearOf(company, place.day);
-  // A record that moves to another year with its number belongs to no series of that year.
+  // A record that keeps its number in another year belongs to no series of that year.
   if (await keepsNumber(tx, ctx.deviceId, stored, place, company))
     return fy === stored.fy ? { fy } : { fy, series_id: null };
   const seriesId = text(stored, 'series_id');

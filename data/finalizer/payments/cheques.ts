@@ -17,8 +17,8 @@ export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransfer
 }
 
 /**
- * Refuses to change a cheque that was already deposited or withdrawn. `after` is the payment's new state. Without it,
- * the payment is about to be cancelled or deleted.
+ * Refuses to change a cheque that was already deposited or withdrawn. `after` is the payment as it will be saved.
+ * Absent means that the payment is about to be cancelled or deleted.
  */
 export async function assertChequesKept(
   tx: DbTransaction,

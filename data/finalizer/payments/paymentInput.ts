@@ -22,7 +22,7 @@ export interface PaymentInput {
    * Discount given with the payment. It settles bills like money: the links may add up to the amount plus the discount.
    */
   readonly discountMinor?: bigint;
-  /** Stored rows must keep their ids, by which a cheque is recognised after it was deposited. */
+  /** Stored rows must keep their ids, since a deposited cheque is recognized by the id of its row. */
   readonly rows?: readonly SplitRow[] | null;
   readonly notes?: string;
   /**
