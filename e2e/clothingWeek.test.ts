@@ -238,7 +238,9 @@ async function sellOffline(phone: Page) {
   await sell(phone, { day: 4, lines: { Socks: { Qty: '12' } }, comesTo: '900.00' });
 }
 
-/** Enters a return of one of three shirts, an order, and a bill with a special price for the dealer. */
+/**
+ * Enters three documents: a return of one of three shirts, an order, and a bill with a special price for the dealer.
+ */
 async function returnAndOrder(laptop: Page) {
   await openSale(laptop, /₹3,150\.00/);
   await beginReturn(laptop, 4, /^Shirt, 3 ×/);

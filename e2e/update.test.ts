@@ -10,7 +10,7 @@ import { addLine, allSent, choose, inBrowser, press, rowsOn, saveRecord, shows }
 const folder = mkdtempSync(join(tmpdir(), 'kelvara-builds-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-/** A copy of the build that is one day older. The hashes in its file names are different, too. */
+/** Copies the build as an older version: its version is one day earlier, and its file names have other hashes. */
 function formerBuild(build: string): string {
   const former = join(folder, `${Number(basename(build)) - 86_400_000}`);
   cpSync(build, former, { recursive: true, filter: (file) => !file.endsWith('.gz') });

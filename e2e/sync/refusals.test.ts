@@ -73,8 +73,8 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
       let handledCount = 0;
-      // Changes an item after each refusal. If the service has another change to send, the phone applies the refusal
-      // before it gets the answer to its upload. Otherwise the phone would apply the refusal only after the answer.
+      // Makes the phone apply each refusal before it gets the answer to its upload. That only happens if the service
+      // also has another change to send, so an item is changed after each refusal.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === handledCount) return;
         handledCount = refused();

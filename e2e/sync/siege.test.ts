@@ -147,7 +147,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     async () => {
       const { series_id } = await asha.nextNumber();
       const sent = await outcome(asha, [row('number_series', series_id, { next_number: 2 ** 53 - 1 }, 'PATCH')]);
-      // The three requests are sent at once, so their order may differ.
+      // Sorted below, because the three requests run at the same time and can get their numbers in any order.
       const numbers = await Promise.all([1, 2, 3].map(async () => (await asha.nextNumber()).number));
       return [sent, ...numbers.sort()];
     },

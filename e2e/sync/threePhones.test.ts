@@ -28,8 +28,7 @@ const traded: readonly TableName[] = [
   'stock_transfers',
 ];
 /**
- * Customers who buy rarely, and so have no bills at first. One phone may then delete a customer whom another phone has
- * already billed.
+ * Customers without bills at first. One phone can therefore delete a customer whom another phone has already billed.
  */
 const rareCustomers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
 const columns = [

@@ -92,7 +92,7 @@ export function useDashboard() {
     can(Perm.salesInvoice)
       ? {
           ...sale,
-          // A phone has no F2 key, so its text does not mention it.
+          // The text for phones does not mention the F2 key.
           description: t(layout === 'compact' ? 'dash_newSaleHelpPhone' : 'dash_newSaleHelp'),
           tone: 'success',
           shortcut: 'sale.new',

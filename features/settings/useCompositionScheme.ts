@@ -25,7 +25,7 @@ export function useCompositionScheme(): CompositionSwitch {
   // able to switch the scheme on.
   const synced = registered.length > 0 && registered.every(({ gstRegistration }) => gstRegistration === 'composition');
   const [busy, setBusy] = useState(false);
-  // The new value until the next sync, which updates the firms on this device.
+  // The change that the user has just made. It is shown until a sync has updated the firms on this device.
   const [changed, setChanged] = useState<{ from: boolean; to: boolean } | null>(null);
   if (changed && changed.from !== synced) setChanged(null);
   const isOn = changed?.to ?? synced;

@@ -26,8 +26,8 @@ interface EditorSheetProps {
   readonly savedMessage: PlainMessageId;
   readonly goneMessage?: PlainMessageId;
   /**
-   * Returns whether a refusal is shown above the save button until the next try. All other refusals must be shown by
-   * the form itself. Without this function, every refusal is shown in a snackbar.
+   * Returns true for a refusal to show above the save button. The form itself has to show all others. If this function
+   * is absent, refusals are shown in a snackbar.
    */
   readonly inBanner?: (message: MessageId) => boolean;
   /** Shown before the save button. */

@@ -79,8 +79,7 @@ export function NewCompanyScreen() {
         label={t('state')}
         help={t('newCompany_stateHelp')}
         error={stateError ? t(stateError) : undefined}
-        // A GSTIN sets the state. Without one, the state stays at its default unless the user changes it, so the hint
-        // asks them to check it.
+        // Without a GSTIN, the state may still be the default one, so the hint asks the user to check it.
         hint={gstRegistration === 'unregistered' ? t('newCompany_stateCheck') : undefined}
         required
       >

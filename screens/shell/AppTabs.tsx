@@ -55,8 +55,7 @@ export function AppTabs() {
   const { colors, borderWidth } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const height = BAR_HEIGHT + bottom;
-  // `useBottomRoom` counts from the bottom of the screen, but the pages end above the tab bar. So the height of the bar
-  // is subtracted.
+  // `useBottomRoom` counts from the bottom of the screen, but the pages end above the tab bar.
   const room = Math.max(0, useBottomRoom() - height);
   const t = useT();
   const tabs = phoneTabs(useProduct(), useShell().nav);

@@ -9,8 +9,8 @@ interface Page {
 }
 
 /**
- * Pages that stay mounted when their parameters change. The settings write the open section into their own address.
- * Names in brackets are groups of routes, not pages.
+ * Pages that stay mounted when their parameters change. The settings page keeps the open section in its URL, and must
+ * not be mounted again for each section. Names in brackets are groups of routes, not pages.
  */
 const staysMounted = (name: string) => name === 'settings' || name.startsWith('(');
 

@@ -24,9 +24,9 @@ export function argsFor<Args>({ id, schema }: AssistantCapability<Args>, intent:
 }
 
 /**
- * Writes a card's state to the assistant's store. Values that are not known yet are undefined, and leave the stored
- * values unchanged. The effect depends on the patch as JSON: each write renders the card again with a new but equal
- * patch, which must not cause another write.
+ * Writes a card's state to the assistant's store. Undefined values leave the stored values unchanged. The effect
+ * depends on the patch as JSON: each write renders the card again, with a new but equal patch that must not be written
+ * again.
  */
 export function useCardUpdates({ turn, updateCard }: AssistantModel, index: number, patch: CardPatch): void {
   const json = JSON.stringify({ ...patch, reasons: patch.reasons?.length ? patch.reasons : undefined });

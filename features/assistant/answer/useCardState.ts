@@ -13,9 +13,8 @@ function cardStore<State>(turn: AssistantTurn | null, index: number, initial: St
 }
 
 /**
- * State of one card, e.g. its plan and the user's answers. It is kept until the next question to the assistant: the
- * sheet unmounts all cards while it is closed or listens to the user, and they must look the same when they are shown
- * again.
+ * State of one card, e.g. its plan and the user's answers. It is kept until the next question, because the cards are
+ * unmounted while the sheet is closed or listens to the user.
  */
 export function useCardState<State>(turn: AssistantTurn | null, index: number, initial: State) {
   const store = useMemo(() => cardStore(turn, index, initial), [turn, index, initial]);

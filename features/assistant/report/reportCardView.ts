@@ -69,8 +69,8 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
 }
 
 /**
- * The note that only the first rows of the report were ranked. A saved copy has fewer rows than the service sends to a
- * card, so the note then tells how many rows were ranked.
+ * The note that only the first rows of the report were ranked. If the rows come from a saved copy, which has fewer of
+ * them, the note also says how many were ranked.
  */
 const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
@@ -144,8 +144,8 @@ function summaryFigures(ready: ReadyReport, result: ReportResult, t: T): Figures
 }
 
 /**
- * The title names the chosen options and records: otherwise the number of unpaid bills could be taken for that of all
- * bills.
+ * The title names the chosen options and records. Otherwise the number of unpaid bills would look like the number of
+ * all bills.
  */
 function titleOf({ def, question: { enums, names } }: ReadyReport, t: T): string {
   const options = Object.entries(enums).map(([param, option]) => optionText(reportParam(def, param), option, t));

@@ -27,8 +27,8 @@ export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
 ];
 
 /**
- * The list of bank accounts. With an id, also the transactions of that account or, if it is not in the list, of the
- * first one.
+ * The list of bank accounts, and the transactions of the account `bankId`. If the list does not contain this account,
+ * the first one is used. If `bankId` is null, no transactions are read.
  */
 export function useBanksScreen(bankId: string | null = null) {
   const { db, repos } = useCompanyData();

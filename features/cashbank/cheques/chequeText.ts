@@ -16,9 +16,8 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
 }
 
 /**
- * The text of the question before a cheque is opened again. After that, the money still counts as paid, so the text
- * says what to do if the cheque bounced. `locked` means that the bill or payment with this cheque is in a locked
- * period.
+ * The text of the question before a cheque is re-opened. Re-opening does not make the amount due again, so the text
+ * says what else to do if the cheque bounced. `locked` means that the cheque's bill or payment is in a locked period.
  */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, amountMinor, paidMinor } = cheque;

@@ -100,8 +100,8 @@ export function toTransferInput(
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
 /**
- * The balance of cash or of a bank account after an adjustment is saved. When an adjustment is changed, its old amount
- * is still in `balanceMinor` and is taken out.
+ * The balance of cash or of a bank account after an adjustment is saved. If a stored adjustment is changed, its old
+ * amount is subtracted first, because `balanceMinor` includes it.
  */
 export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);

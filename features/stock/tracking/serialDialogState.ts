@@ -125,7 +125,7 @@ function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   for (const number of numbers) {
     next = withTyped({ ...next, entry: number, error: null }, number, add);
     if (next.entry) rejected.push(number);
-    // If numbers stay in the input, the error must be that of one of them.
+    // If numbers stay in the input, the error must belong to one of them.
     error = next.entry ? next.error : (error ?? next.error);
   }
   return { ...next, entry: rejected.join(', '), error };

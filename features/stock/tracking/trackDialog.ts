@@ -26,8 +26,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
   /**
-   * Id of the stored document that is being changed, or of the item if its opening stock is. Its own batches and serial
-   * numbers can be chosen again.
+   * Id of the document that is being changed or, for an opening stock, of the item. The batches and serial numbers that
+   * this document or opening stock already uses can be chosen again.
    */
   readonly changedId?: string;
   /** The quantities that other lines of the document take from the item's batches, in base units. */

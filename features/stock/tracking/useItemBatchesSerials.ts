@@ -18,8 +18,8 @@ export interface TrackedItem {
 }
 
 /**
- * An item's batches and serial numbers with their stock. Existing ones are still shown after the item was switched to
- * another kind of tracking.
+ * An item's batches and serial numbers with their stock. They are still shown after the item was switched to another
+ * kind of tracking.
  */
 export function useItemBatchesSerials(item: TrackedItem | null) {
   const { companyId } = useCompanyData();

@@ -73,8 +73,8 @@ export function useStockTransferForm() {
 
   const saving = useSave(null);
   const { startAnother } = saving;
-  // Another transfer can be saved only after the emptied form was rendered. Until then, a second tap on "Save" still
-  // belongs to the first transfer, and must not save another one.
+  // Allows another save only once the emptied form is rendered. Otherwise a second tap on "Save" could save the same
+  // transfer again.
   const [saves, setSaves] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: must run after each save only
   useEffect(startAnother, [saves]);

@@ -57,8 +57,8 @@ function FirmChooser({ firms, chosen, onApply, onClose }: FirmChooserProps) {
 }
 
 /**
- * A switch that shows the account's UPI QR code or its details, depending on `kind`, on printed bills. Also chooses the
- * firms on whose bills they appear.
+ * Chooses whether the account's UPI QR code is printed on bills, and for which firms. The other `kind` does the same
+ * for the account's details.
  */
 export function PrintTick({ editor, kind }: { readonly editor: BankEditor; readonly kind: BankPrintKind }) {
   const t = useT();

@@ -39,8 +39,8 @@ export function CashInHandScreen({ top, adjustOnOpen }: CashInHandScreenProps) {
     </BalanceCard>
   );
 
-  // With `adjustOnOpen`, the form to adjust the cash opens as soon as the user is known to have the permission. The
-  // permissions of a custom role load a moment after the screen opens.
+  // With `adjustOnOpen`, the form to adjust the cash opens once the permission for it has loaded. The permissions of a
+  // custom role load a moment after the screen opens.
   const shown = target === correction && !adjust ? null : target;
   return (
     <Page header={top}>

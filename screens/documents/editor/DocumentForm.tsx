@@ -22,8 +22,8 @@ function ProductSections({ docType }: { readonly docType: DocType }) {
 }
 
 /**
- * The form for all ten types of document. It is rendered at each key typed. Its sections therefore consist of memoized
- * components. Each of these gets only the values that it shows, and is rendered again only if they have changed.
+ * The form for all ten types of document. Each key typed renders it again. To keep this fast, its sections consist of
+ * memoized components that get only the values they show.
  */
 export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const t = useT();

@@ -26,8 +26,8 @@ import type { ShownBillProps } from './viewProps';
 export interface SaleDetailScreenProps {
   readonly id: string;
   /**
-   * Type of document according to the page's address. It decides the title and the way back until the document is
-   * loaded.
+   * The type of document, according to the URL. Until the document is loaded, it decides the title, and the list that
+   * "Back" leads to.
    */
   readonly docType?: DocType;
 }

@@ -54,8 +54,8 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
 }
 
 /**
- * Leads to the opening stock in the item's form. Stock that the shop had before its first bill belongs there: added as
- * an adjustment, it would be booked as a profit.
+ * A button that opens the opening stock in the item's form. Stock that the shop had before its first bill belongs
+ * there: added as an adjustment, it would be booked as a profit.
  */
 function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();

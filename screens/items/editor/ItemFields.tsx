@@ -69,8 +69,8 @@ type TypedProps = Typing &
 const Typed = memo(function Typed(props: TypedProps) {
   const { as = 'text', field, set, touch, label, help, error, hint, required, per, ...input } = props;
   const Control = inputs[as];
-  // An empty field that got the focus automatically shows no error when it is left: the error would move the button
-  // that is being pressed.
+  // If an empty field was focused automatically, it shows no error when it loses the focus: the error would move the
+  // button that is being pressed.
   const unvisited = input.autoFocus && input.value === '';
   return (
     <FieldWithHelp label={label} help={help} error={error} hint={hint} required={required}>

@@ -35,8 +35,8 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   const { conversionFactor, factorInverted, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
   const typed = chosen ?? factorOf({ conversionFactor, factorInverted: false });
-  // A typed 12 can mean 12 pieces in a strip or 12 strips in a piece. The form offers both meanings, unless the unit
-  // codes tell which unit is larger, and the item's factor agrees with them.
+  // A typed 12 can mean 12 pieces in a strip or 12 strips in a piece. The form offers both meanings, unless it is clear
+  // which unit is larger.
   const isClear = secondaryIsLarger !== null && secondaryIsLarger === factorInverted;
   const meanings = typed ? (isClear ? [typed] : bothWays(typed)) : [];
   const factors = offeredFactors(meanings, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));

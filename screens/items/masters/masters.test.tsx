@@ -89,7 +89,7 @@ test('a base unit in use is not deleted, even while the units are loading', asyn
 
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
   await expect(loadingModel.remove(own('pcs'))).rejects.toThrow('unreadable');
-  // "Pieces" is only the second unit of the item "Cup". That does not prevent deleting it.
+  // "Pieces" is only the second unit of the item "Cup", so it can be deleted.
   expect(await loadingModel.remove(own('pcs'))).toMatchObject({ ok: true });
 });
 

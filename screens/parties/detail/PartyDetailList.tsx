@@ -31,8 +31,8 @@ function Filters({ list }: WithList) {
   const oldestFirst = list.sort?.column === 'date' && list.sort.dir === 'asc';
   function flip() {
     list.toggleSort('date');
-    // The second call skips "newest first" and restores the list's default order. The default order also begins with
-    // the latest day, but lists each day from morning to evening.
+    // The second call skips "newest first" and restores the default order: the latest day first, but each day from
+    // morning to evening.
     if (oldestFirst) list.toggleSort('date');
   }
   return <TxnChips order={list.order} columns={list.columns} cf={list.cf} oldestFirst={oldestFirst} onFlip={flip} />;

@@ -15,8 +15,8 @@ const cleanGstin = (text: string) => typedGstin(text).gstin;
 function StateField({ editor }: PartOfEditor) {
   const t = useT();
   const { stateCode, gstin } = editor.values;
-  // The GSTIN determines the state, which is then locked. If a stored state contradicts its GSTIN, it stays unlocked so
-  // that the user can correct it.
+  // If the party has a GSTIN, its state follows from the GSTIN and can't be changed. The exception is a stored state
+  // that contradicts the GSTIN: the user can correct it.
   const locked = editor.show.stateLocked && [gstin.trim().slice(0, 2), ''].includes(stateCode);
   return (
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>

@@ -6,8 +6,8 @@ import { Wrap } from '@/ui/page/Wrap';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 
 /**
- * Chooses the sort order and the status filter. Only choosing a sort order closes the sheet, since the user may want to
- * change both.
+ * Chooses the sort order and the status filter. The sheet stays open when a status is chosen, because the user may want
+ * to change the sort order, too.
  */
 export function SortSheet({ hub, onClose }: { readonly hub: PartiesHub; readonly onClose: () => void }) {
   const t = useT();

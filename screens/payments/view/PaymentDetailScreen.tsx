@@ -21,7 +21,8 @@ import { SettledBills } from './SettledBills';
 export interface PaymentDetailScreenProps {
   readonly id: string;
   /**
-   * Kind of payment according to the page's address. It decides the title and the way back until the payment is loaded.
+   * The kind of payment, according to the URL. Until the payment is loaded, it decides the title, and the list that
+   * "Back" leads to.
    */
   readonly kind?: PaymentView['kind'];
 }

@@ -12,7 +12,7 @@ interface PreferenceSwitchProps extends AssistantGroupProps {
   readonly name: 'speakResults' | 'confirmBeforeSend' | 'learningEnabled';
   readonly label: PlainMessageId;
   readonly summary: PlainMessageId;
-  /** The preference is stored, but no code uses it yet. The row says so. */
+  /** Whether the preference has no effect yet. The row then says so. */
   readonly idle?: boolean;
 }
 

@@ -34,8 +34,8 @@ const ShownContext = createContext<Shown | null>(null);
 export const useSnack = () => useContext(ShowContext);
 
 /**
- * Returns a function that shows the result of a save. For null it shows nothing: nothing was saved yet, e.g. because
- * the change has opened a question.
+ * Returns a function that shows the result of a save. It ignores null, which means that nothing was saved yet, e.g.
+ * because the user is asked first.
  */
 export function useNotify(): (result?: SaveResult | null) => void {
   const show = useSnack();

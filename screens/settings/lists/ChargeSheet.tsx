@@ -25,8 +25,8 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
   const withFailureNotice = useFailureNotice();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
-  // Includes the charge's own rate, even if it has been deleted from the taxes. Otherwise it would disappear as soon as
-  // the user taps another rate.
+  // The rate that the charge was saved with stays in the list, even if it was deleted from the taxes. Otherwise it
+  // would disappear as soon as the user taps another rate.
   const rates = [...new Set([...list.rates, ...(charge?.rate ? [charge.rate] : []), lastRate])];
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
   function setRate(rate: string) {

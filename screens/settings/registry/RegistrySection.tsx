@@ -23,8 +23,7 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
   /**
-   * Whether the note above the rows names the only setting that the user can change. If so, this row shows no note of
-   * its own.
+   * Whether a note above the rows already names the only setting that the user can change. This row then needs no note.
    */
   readonly explained: boolean;
 }

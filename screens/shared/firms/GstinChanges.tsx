@@ -17,8 +17,8 @@ interface Question {
 }
 
 /**
- * Asks before a firm's GSTIN is removed. The firm's new bills then have no GST. Adding the GSTIN again does not correct
- * these bills, so the shop would have to pay the tax on them itself.
+ * Asks before a firm's GSTIN is removed. Without it, the firm's new bills have no GST. If the removal was a mistake,
+ * the shop has to pay the tax on these bills itself.
  */
 export function RemoveGstinSheet({ of, onConfirm }: { readonly of: Question; readonly onConfirm: () => void }) {
   const t = useT();

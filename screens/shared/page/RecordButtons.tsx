@@ -8,7 +8,7 @@ const buttonsStyles = themed(({ space }) => ({
 }));
 
 /**
- * Buttons for the actions on a record's page. Give each an icon of its own, since the icon is also its React key.
+ * Buttons for the actions on a record's page. Each needs a different icon, because the icon is also its React key.
  * `false` stands for an action that is not offered.
  */
 export function RecordButtons({ buttons }: { readonly buttons: readonly (ButtonProps | false)[] }) {

@@ -67,7 +67,7 @@ interface Opened {
   /** The form itself or a page that contains it. A text names a section of the settings. */
   readonly page: string | ReactElement;
   readonly open?: string;
-  /** Values to type by field, so that there is something to save. */
+  /** The texts to type into the form, by field, so that there is something to save. */
   readonly typed?: Readonly<Record<string, string>>;
   /** The button that opens the second half of the form. */
   readonly next?: string;

@@ -122,7 +122,8 @@ export async function loadDuesCard(
     .slice(0, SHOWN_BILLS);
   return foundCard(headOf(party, t('record_dues'), balanceMetric(party, t)), [
     ...figures,
-    // Shown even if it is zero when the user asked for it. Otherwise the card would say "Not saved".
+    // If the user asked for the overdue amount, it is shown even if it is zero. Otherwise the card would say "Not
+    // saved".
     (overdueMinor > 0n || ask === 'overdue') && moneyFigure('overdue', t('record_overdue'), overdueMinor),
     ...bills.map(({ id, number, due, balanceMinor }) =>
       moneyFigure(`bill:${id}`, dotted(number, t('record_dueOn', { date: dateText(due) })), balanceMinor),

@@ -71,8 +71,8 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
 }
 
 /**
- * Warns if the line may change the stock by a wrong quantity, e.g. by one piece for a box of twelve. Asks how many
- * pieces are in a box if the user may save that.
+ * Warns if the line may change the stock by a wrong quantity, e.g. by one piece for a box of twelve, or asks how many
+ * pieces are in a box.
  */
 export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   const t = useT();

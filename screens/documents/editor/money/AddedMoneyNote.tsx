@@ -2,7 +2,7 @@ import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
 interface AddedMoneyNoteProps {
-  /** The date that the added money gets, which is the date of the stored record. Null hides the note. */
+  /** Date of the stored record. Money added to the record counts on this date, too. Null hides the note. */
   readonly on: string | null;
   /** The kind of new record that the note suggests for money that was paid on another day. */
   readonly record?: 'payment' | 'bill' | 'expense';

@@ -84,9 +84,9 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // If payments or other bills already settle a part of this bill, the first row's placeholder shows that
-              // part. On a return, it shows the balance, since the rest is set off against the returned bill and is not
-              // paid out.
+              // The first row's placeholder is the part of the bill that payments or other bills already settle. On a
+              // return, it is the balance: only the balance can be refunded, and the rest is set off against the
+              // returned bill.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}

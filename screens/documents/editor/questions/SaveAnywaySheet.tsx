@@ -19,8 +19,8 @@ interface SaveAnywaySheetProps {
 }
 
 /**
- * Warns before a save, and asks whether to save anyway. If the user ticks the option to stop asking, it takes effect
- * with either answer, but not if the sheet is closed without an answer.
+ * Warns before a save, and asks whether to save anyway. The option to stop asking applies whether the user answers yes
+ * or no, but not if the sheet is closed without an answer.
  */
 export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();
