@@ -65,7 +65,7 @@ function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
   return unbilled.gt(0) ? unbilled : zero;
 }
 
-/** Quantity of an order's or challan's line that is reserved, and so not free to sell. */
+/** Quantity of a sale order's or challan's line that is reserved, and so not free to sell. */
 function reserved(docType: string, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
   const holds = ruleOf(docType)?.promisesGoods && convertible(of);
   return holds ? remaining(qty, billed) : zero;

@@ -52,7 +52,10 @@ export interface DocumentTies {
    * withdrawn.
    */
   readonly advanceBanked: boolean;
-  /** How far the document was billed, and whether a bill already uses its advance. */
+  /**
+   * How far the document was billed, and whether a bill made from it prevents its cancellation, e.g. because the bill
+   * uses its advance.
+   */
   readonly billed: ConversionState;
   readonly advanceBilled: boolean;
   /** Ids of the money rows whose cheques were already deposited or withdrawn. */

@@ -9,8 +9,8 @@ export interface GoodsLine {
   readonly itemId: string | null;
   readonly name: string;
   /**
-   * Only for a line of a return: id of the bill line whose goods are returned. Null on older returns, which only refer
-   * to the whole bill.
+   * Only used for a line of a return: id of the bill line whose goods are returned. Null if the return line names no
+   * bill line, as on older returns.
    */
   readonly sourceLineId: string | null;
   readonly qty: Decimal;
@@ -100,7 +100,7 @@ const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null
 
 /**
  * Compares a bill with its returns. A return line that refers to no existing bill line is matched by its goods. This
- * happens with older returns, and after the bill was edited, which gives its lines new ids.
+ * happens, for example, with older returns, and after the bill was edited, which gives its lines new ids.
  * `left`: goods that were not returned yet, by id of the bill line.
  * `excess`: quantity that was returned beyond the bill, in base units.
  * `above`: ids of the return lines with this excess.
@@ -195,8 +195,8 @@ export function goodsLeft(
 }
 
 /**
- * Whether all paid goods of a bill were returned. Free goods that the customer kept do not count, since they cannot be
- * returned on their own.
+ * Whether all paid goods of a bill were returned. Free goods that were kept do not count, since they cannot be returned
+ * on their own.
  */
 export const nothingLeft = (left: ReadonlyMap<string, GoodsLeft>): boolean =>
   sum([...left.values()].map(({ qty }) => qty)).isZero();

@@ -34,7 +34,7 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 /**
  * Returns the GST registration for a stored document that is changed: the registration that applied when the document
  * was made. Otherwise, editing only the note of an old bill could change its taxes. The firm's current registration
- * (`today`) is only used if the document does not tell whether it was taxed.
+ * (`today`) is used if the document does not tell, as for an export without payment of tax.
  */
 export function registrationAsBilled(
   today: GstRegistration,

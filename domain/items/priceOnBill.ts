@@ -15,7 +15,10 @@ export interface PriceList {
   readonly retail: MasterPrice;
   /** Applies from a minimum quantity on, in base units. */
   readonly wholesale: (MasterPrice & { readonly minQty: string }) | null;
-  /** The last price for the bill's party: what a customer paid, or a supplier charged. */
+  /**
+   * The price that is remembered for the bill's party: the last one that the user typed on a bill. Null if there is
+   * none.
+   */
   readonly party: MasterPrice | null;
   /** Discount off the MRP of a batch, in percent. Null if the price never depends on the MRP, e.g. on a purchase. */
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;

@@ -79,8 +79,8 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
     entry.credit(Accounts.gstRcmIgst, totals.igstMinor);
     entry.credit(Accounts.gstRcmCess, totals.cessMinor);
   } else {
-    // Taxes other than GST are only posted here. Under reverse charge they are not part of the total, so a line for
-    // them would leave the entry unbalanced.
+    // Without reverse charge, taxes other than GST are posted as well. Under reverse charge they are not part of the
+    // total, so a line for them would leave the entry unbalanced.
     entry.debit(Accounts.otherTaxIn, totals.otherMinor);
   }
   entry.debit(Accounts.roundOff, totals.roundOffMinor);
@@ -88,7 +88,7 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
   entry.stock(doc.lines ?? [], 1);
 }
 
-/** Posts money that was paid on a purchase or expense when it was saved. */
+/** Posts the money that was paid or received on a purchase, debit note or expense itself, not by a linked payment. */
 function payOnBill(entry: Builder, { totals, paymentMode, partyId }: Posting, chequeAccount: ChequeAccount): void {
   const rows = settledOnBill(totals, paymentMode, totals.grandTotalMinor, chequeAccount);
   creditRows(entry, rows);

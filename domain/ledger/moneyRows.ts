@@ -59,7 +59,7 @@ function receivedSplits({
   return [{ mode: receivedMode || 'cash', amountMinor: receivedMinor, bankAccountId }];
 }
 
-/** The money that was received or paid on the bill itself, by account. Throws if it is more than `capMinor`. */
+/** The money that was received or paid on the document itself, by account. Throws if it is more than `capMinor`. */
 export function settledOnBill(
   totals: CompleteTotals,
   paymentMode: PaymentMode,

@@ -63,7 +63,7 @@ export function parsePaymentMode(text: string | null | undefined): PaymentMode {
 /** Payment mode for the advance of an order, on the bill that uses the advance. */
 export const ADVANCE_MODE = 'advance';
 
-/** One part of the money of a bill or payment. */
+/** One part of the money of a document or payment. */
 export interface ReceiptSplit {
   /** "cash", "cheque", "advance", or a mode that goes through a bank account, such as "upi". */
   mode: string;

@@ -5,7 +5,7 @@ import { docTypeCode, initials, maxPrefixLength, prefixSuggestions, validatePref
 import { lostDeviceSkip, typedNumber } from './seriesCounter';
 
 export interface BillNumberParts {
-  /** Letter of the device that numbered the bill offline. Empty for a number of the shared series. */
+  /** Letter of the device that took the number offline. Empty for a number of the shared series. */
   readonly letter: string;
   readonly n: number;
 }

@@ -8,8 +8,8 @@ import { Rounding } from '../money/rounding';
 export const lostDigit = 0.00005;
 
 /**
- * Stock below this counts as 0 if the item is only sold in whole pieces. Such remainders come from quantities with two
- * decimals: five bottles of a box of 12 were once entered as 0.42 boxes.
+ * If an item is only sold in whole pieces, stock below this counts as 0, unless it is at least half a piece. Such
+ * remainders come from quantities with two decimals: five bottles of a box of 12 were once entered as 0.42 boxes.
  */
 export const stockTrace = 0.005;
 

@@ -1,7 +1,8 @@
 const QUOTE = '\\["]';
 
 /**
- * Escapes a text for the quotes of a TSPL command. The printer's fonts have only ASCII: other characters become "?".
+ * Escapes a text for the quotes of a TSPL command. The printer's fonts have only ASCII: the rupee sign becomes "Rs",
+ * and other characters become "?".
  */
 export const tsplText = (text: string): string =>
   text

@@ -45,7 +45,7 @@ export interface PaymentPrintDoc {
 export interface PrintSettledBill {
   readonly number: string;
   readonly date: string;
-  /** Null if the user may not see it: the total of a purchase needs the right to see costs. */
+  /** Null if the user may not see it: on a payment to a party, the totals of bills need the right to see costs. */
   readonly total: string | null;
   /** The part of the payment that is linked to this bill. */
   readonly amount: string;

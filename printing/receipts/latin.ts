@@ -2,8 +2,8 @@ import { rs } from '../model/printedAmount';
 import type { ReceiptColumns, ReceiptModel } from './receiptModel';
 
 /**
- * Replaces the characters that a receipt printer does not have: typographic signs by plain ones, and other scripts by
- * "?".
+ * Replaces the characters that a receipt printer does not have. The rupee sign and typographic signs get a plain
+ * spelling, and all others become "?".
  */
 export const latin = (text: string): string =>
   rs(text)

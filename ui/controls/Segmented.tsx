@@ -25,8 +25,8 @@ export interface SegmentedProps<Id extends string | number> {
 }
 
 /**
- * Longest label, in letters, with which three options fit on one line of a phone. With a longer label, only two options
- * stand on each line.
+ * Longest label, in letters, with which three options fit on one line of a phone. If one of three options has a longer
+ * label, each line has at most two options.
  */
 const THIRD_MAX = 30;
 

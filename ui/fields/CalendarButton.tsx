@@ -10,7 +10,7 @@ import { themed, useStyles } from '../theme/useStyles';
 
 export interface CalendarButtonProps {
   readonly mode: PickerMode;
-  /** A date as YYYY-MM-DD. */
+  /** The field's date as YYYY-MM-DD. Any other text counts as no date. */
   readonly value: string | null;
   readonly onPick: (iso: string) => void;
   /** The label of the date field beside the button. */

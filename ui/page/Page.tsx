@@ -13,7 +13,7 @@ import { BesideFabContext } from './besideFab';
 interface PageProps {
   /** Stays visible while the page scrolls: a `PageHeader` or `CompanyHeader`, and a hub's tabs. */
   readonly header?: ReactNode;
-  /** Fills the rest of the page and scrolls by itself: a `List` or a `PageBody`. */
+  /** Fills the rest of the page and scrolls by itself, e.g. a `List` or a `PageBody`. */
   readonly children?: ReactNode;
   readonly fab?: FabProps | false | null;
 }

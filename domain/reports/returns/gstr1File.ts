@@ -153,8 +153,8 @@ const issued = (series: readonly IssuedSeries[]) =>
   }));
 
 /**
- * The sections of a GSTR-1, including empty ones. Their entries have the field names of the portal's file. `withNames`
- * adds the buyer's `name`, for which the file has no field.
+ * The sections of a GSTR-1, except those for advances. Empty sections are included. The entries have the field names of
+ * the portal's file. `withNames` adds the buyer's `name`, for which the file has no field.
  */
 export function gstr1Tables(
   outward: readonly ReturnLine[],

@@ -10,7 +10,7 @@ import {
   type TaxedPaise,
 } from './returnLines';
 
-/** The kind of input tax credit that a purchase or expense line gives. */
+/** The kind of input tax credit on a line of a purchase, expense or debit note. */
 export function creditSourceOf({ bill, isService }: ReturnLine): 'import_goods' | 'import_services' | 'rcm' | 'other' {
   if (bill.gstType === 'overseas') return isService || bill.type === 'expense' ? 'import_services' : 'import_goods';
   return bill.reverseCharge ? 'rcm' : 'other';

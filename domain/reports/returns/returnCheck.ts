@@ -9,7 +9,7 @@ type Band = 'upto_5cr' | 'above_5cr';
 
 const fiveCroreMinor = 5_00_00_000_00n;
 
-/** Turnover band of the company, by the highest turnover of its firms. Null if no turnover was entered. */
+/** Turnover band, by the highest turnover of the given firms. Null if no turnover was entered. */
 function band(turnovers: readonly (bigint | null)[]): Band | null {
   if (turnovers.every((turnover) => turnover === null)) return null;
   return turnovers.some((turnover) => (turnover ?? 0n) > fiveCroreMinor) ? 'above_5cr' : 'upto_5cr';
@@ -23,7 +23,7 @@ export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
 /**
  * Whether the customer has a different GSTIN now than on the bill. Bills without a GSTIN are not reported, since the
- * customer may have registered later. Credit and debit notes are compared with their bill instead.
+ * customer may have registered later. A credit note is compared with its bill instead, if that is in the books.
  */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
@@ -72,7 +72,8 @@ function item(
 function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra: boolean) {
   const { igst, cgst, sgst } = addTaxed(lines);
   const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
-  // A charge has the HSN code of the bill's largest item. If that item has no code, the error is reported for the item.
+  // A charge without an HSN code gets the code of the bill's largest item. If that item has no code, the error is
+  // reported for the item.
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
   const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {
