@@ -18,8 +18,8 @@ export interface GstScheme {
 export const noGst: GstScheme = { gst: false, registration: '' };
 
 /**
- * The price without GST if the shop can claim GST back, since such tax is neither income nor cost. Other shops book the
- * price as it is.
+ * The price without GST and cess if the shop can claim GST back, since such tax is neither income nor cost. Other shops
+ * book the price as it is.
  */
 export const bookedPrice = (price: Decimal, { inclusive, gstRate, cessRate }: TaxedPrice, shop: GstScheme) =>
   inclusive && shop.gst && Gst.itcClaimable(shop.registration)

@@ -14,7 +14,7 @@ export function usePartySettings() {
   return useMemo(() => {
     const on = (key: string) => SettingsRegistry.enabled(settings, key);
     return {
-      /** False while loading: the settings have their default values until then. */
+      /** False until the settings are read. They have their default values until then. */
       loaded: !isLoading && !error,
       read: { isLoading, error, retry },
       settings,

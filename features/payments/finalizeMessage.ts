@@ -21,8 +21,8 @@ const ofPayments: ReadonlySet<RefusalCode> = new Set([
 ]);
 
 /**
- * The message for a refusal that the user can correct in the form. Null for any other error: the screen then shows a
- * general message.
+ * The message for a refusal that the user can correct in the form. Null for any other error, which needs a general
+ * message.
  */
 export function finalizeMessage(error: unknown): PlainMessageId | null {
   return error instanceof FinalizeException && ofPayments.has(error.refusal.code) ? refusalMessage(error) : null;

@@ -38,7 +38,7 @@ const parties = [
 ] as const satisfies Party[];
 
 /**
- * A bill, return or payment in the notebook. Its amount is always positive. Links and set-offs reduce its open amount.
+ * A bill, return or payment in the notebook. Its amount is never negative. Links and set-offs reduce its open amount.
  */
 interface ExpectedRecord {
   readonly id: string;
@@ -144,7 +144,7 @@ class Walk {
         this.notes.settlements.push({ ends: [paymentId, invoiceId], amount: amountMinor });
       return id;
     },
-    /** An advance that is paid back, a refund for returned goods, or a bounced cheque. */
+    /** Money that is paid back, e.g. an advance, a refund for returned goods, or a bounced cheque. */
     refund: async (party: string, way: Way) => {
       const rupees = this.rupees();
       const { paymentId } = await this.with(party, way).refund(rupees);

@@ -147,8 +147,8 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
 }
 
 /**
- * The errors of the form. `itemFactor` is the number of pieces in one base unit. It is needed because each piece has a
- * serial number of its own.
+ * The errors of the form. `itemFactor` is the item's conversion factor, e.g. 12 for a box of 12 pieces. It is needed
+ * because each piece has a serial number of its own.
  */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,

@@ -16,7 +16,7 @@ import { useStockAdjustForm } from './useStockAdjustForm';
 
 const notAllowed = { ok: false, message: 'err_noPermission' } as const;
 
-/** Actions on a stored item outside its editor. They throw if a write fails. */
+/** Actions on a stored item outside its editor. All but `adjust` throw if a write fails. */
 export function useItemActions() {
   const t = useT();
   const { db, orgId, companyId, repos } = useCompanyData();
@@ -25,7 +25,7 @@ export function useItemActions() {
   const fmtQty = useQtyFormat();
   const canDuplicate = (item: Item) => canCreateKind(sellKind, kindOfItem(item));
 
-  /** The item's stock in all godowns as text, e.g. "46 PCS". Empty if there is none. */
+  /** The item's stock in all godowns as text, e.g. "46 PCS". Empty if there is none, or if it is not tracked. */
   async function stockText({ id }: Item): Promise<string> {
     const [item] = await readQuery(db, itemsByIdQuery({ companyId, branchId: null }, [id]), ItemRepository.mapItems);
     if (!item || !keepsStock || stockStatus(item) === 'untracked' || !item.stock.gt(0)) return '';
@@ -34,7 +34,9 @@ export function useItemActions() {
 
   return {
     canDuplicate,
-    /** Copies an item with its prices, units and categories, but without its stock, pictures and custom fields. */
+    /**
+     * Copies an item with its prices, units and categories, but without its code, stock, pictures and custom fields.
+     */
     async duplicate(item: Item) {
       if (!canWrite) return notAllowed;
       if (!canDuplicate(item)) throw new Error(`item.sell_kind ${sellKind}: no new ${item.kind}`);

@@ -63,7 +63,8 @@ export function useStockAdjustForm() {
   const tracking = item ? trackingOf(item, cfg) : 'none';
   const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
-  // Until the units are loaded, all decimals can be typed. Otherwise 0.125 kg would be cut to 0.12.
+  // Until the units are loaded, as many decimals can be typed as any unit allows. Otherwise 0.125 kg would be cut to
+  // 0.12.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
   const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
@@ -161,8 +162,8 @@ export function useStockAdjustForm() {
     /** Whether the cost field is shown. If not, the adjustment uses the item's purchase price, if it has one. */
     showCost,
     /**
-     * The cost per unit that added stock gets if the user enters none: the cost of the goods that came in last. Empty
-     * if no cost is known or needed.
+     * The cost per unit that added stock gets if the user enters none: usually the cost of the goods that came in last.
+     * Empty if no cost is known or needed.
      */
     lastCost: amountFieldText(Rounding.round(lastCost, Rounding.line)),
     openFor(next: Item) {

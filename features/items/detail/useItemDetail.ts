@@ -75,7 +75,7 @@ export function useItemDetail(id: string | null) {
     canEdit: can(Perm.itemsWrite),
     canAdjust: can(Perm.stockAdjust),
     margin: showCost && item ? marginOfItem(item, shop) : null,
-    /** Null while loading, for items without stock tracking, and for users who may not see costs. */
+    /** Null until it is loaded, for items without stock tracking, and for users who may not see costs. */
     stockValue,
     godown,
     customFields: customFieldDisplay(custom.defs, custom.values, t),

@@ -54,7 +54,7 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
     [t, showGodown, baseUnit, twoUnits, fmtQty, showCost],
   );
 
-  /** Saves all rows that match the search as an Excel file. Throws if reading or saving fails. */
+  /** Saves the rows that match the search as an Excel file. Throws if reading or saving fails. */
   async function exportExcel() {
     if (!can(Perm.reportsExport)) return { ok: false, message: 'err_noPermission' } as const;
     if (!files) return { ok: false, message: 'report_err_noFiles' } as const;

@@ -22,8 +22,8 @@ export function withoutTax(form: ItemForm, field: PriceField): Decimal {
 }
 
 /**
- * Converts a typed price: adds GST if it was typed without GST, and removes GST if it was typed with it. Returns null
- * if there is no price or no tax.
+ * Converts a typed price: adds GST and cess if it was typed without them, and removes them if it was typed with them.
+ * Returns null if there is no price or no tax.
  */
 export function counterPrice(form: ItemForm, field: PriceField) {
   const price = nonZero(readAmount(form[field]));

@@ -16,10 +16,10 @@ const stock = inSection('stock');
 const tax = pricing('taxGroup', 'helpItem_taxGroup', 'tax_group');
 const discount = pricing('items_saleDiscount', 'helpItem_saleDiscount', 'sale_discount');
 
-/** Help texts of the service have this prefix, followed by the field's topic. */
+/** Prefix of the keys of the service's help texts for item fields. The field's topic follows it. */
 export const ITEM_HELP_PREFIX = 'help.item_field.';
 
-/** The section, label and help of each field in the item form. */
+/** The section, label and help of the fields in the item form. */
 export const itemFieldMeta = {
   kind: main('items_kind', 'helpItem_kind', 'kind'),
   name: main('itemName', 'helpItem_name', 'name'),

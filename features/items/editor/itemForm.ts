@@ -186,14 +186,17 @@ export function itemToForm(
 /** Whether stock is tracked for the item. It never is for a service, whatever `trackStock` says. */
 export const keepsStock = ({ kind, trackStock }: ItemForm): boolean => kind === 'goods' && trackStock;
 
-/** The conversion between the item's units. Null unless it has two different units and a factor above 0. */
+/** The conversion between the item's units. Null unless it has two different units and a valid factor. */
 export function conversionOf({ unitId, secondaryUnitId, ...form }: ItemForm) {
   const factor = factorOf(form);
   if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor) return null;
   return { baseUnitId: unitId, secondaryUnitId, factor };
 }
 
-/** How many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null without a second unit. */
+/**
+ * The conversion factor, which tells how many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null
+ * without a second unit.
+ */
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
 /** The total quantity of the opening stock's batches or serial numbers, in base units. */

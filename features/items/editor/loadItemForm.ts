@@ -16,8 +16,8 @@ async function readTracked(db: DbReader, companyId: string, id: string): Promise
 }
 
 /**
- * Reads a stored item into a form. Returns null if the item does not exist. Throws if a part can't be read, e.g. the
- * categories: the form would otherwise show the item without them.
+ * Reads a stored item into a form. Returns null if the item does not exist or was deleted. Throws if a part can't be
+ * read, e.g. the categories: the form would otherwise show the item without them.
  */
 export async function loadItemForm({ db, repos, companyId }: CompanyData, id: string): Promise<ItemForm | null> {
   const [item, custom, links, opening] = await Promise.all([

@@ -19,7 +19,7 @@ export const piecesInStock = (form: ItemForm, otherMoves: Decimal): Decimal =>
 
 /**
  * Replaces the batches or serial numbers of the opening stock, and adapts the opening quantity to them. `known` are the
- * item's batches or serial numbers without those of the opening stock.
+ * item's batches or serial numbers, with their stock apart from the opening stock.
  */
 export function withOpeningNames(
   last: ItemForm,

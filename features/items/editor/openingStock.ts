@@ -73,8 +73,8 @@ const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.s
 const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 
 /**
- * The opening stock that a save has to write. Null if the user did not change it. `previous` is the form as it was
- * opened, or null for a new item.
+ * The opening stock that a save has to write. Null if there is nothing to write, e.g. because the user did not change
+ * it. `previous` is the form as it was opened or last saved, if there is one.
  * A quantity of 0 removes the stored opening stock. If the date was emptied as well, the stored date is used, or
  * `today` if there is none.
  */

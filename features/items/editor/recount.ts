@@ -5,8 +5,8 @@ import { movedSince } from './openingStock';
 import { factorOf } from './unitFactor';
 
 /**
- * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if the unit is
- * unchanged, or if both the stock and its change since the opening stock are 0.
+ * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if no other unit was
+ * chosen, or if both the stock and its change since the opening stock are 0.
  */
 export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units: readonly Unit[]) {
   const unit = units.find(({ id }) => id === unitId)?.code;

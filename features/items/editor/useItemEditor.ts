@@ -46,7 +46,7 @@ interface Callbacks {
 
 export type ItemEditor = ReturnType<typeof useItemEditor>;
 
-/** The editor of a stored item or a new one. "Save & new" clears it for the next item. */
+/** The editor of a stored item or a new one. After a new item, "Save & new" clears the form for the next. */
 export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
   const t = useT();
   const data = useCompanyData();

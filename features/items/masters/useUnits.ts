@@ -47,7 +47,7 @@ export function useUnits(search = '') {
   async function remove(unit: Unit): Promise<MasterResult> {
     const lock = lockOf(unit);
     if (lock) return refusal(lock);
-    // Counts the items with this unit now. `counts` may still be loading, and would make every unit look unused.
+    // Counts the items with this base unit now. `counts` may still be loading, and would make every unit look unused.
     const inUse = (await readQuery(db, countsQuery, mapCounts))[unit.id];
     return inUse ? refusal('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }

@@ -61,7 +61,7 @@ export async function prepareImage(picked: PickedPhoto): Promise<PreparedPicture
   }
 }
 
-/** Lets the user pick photos. The limit is applied again here, because a browser's file dialog has none. */
+/** Lets the user pick photos or take one. The limit is applied again here, because a browser's file dialog has none. */
 export async function pickPhotos(photos: PlatformPhotos, source: PhotoSource, limit: number): Promise<PickedPhoto[]> {
   return (await photos.pick(source, limit)).slice(0, limit);
 }

@@ -20,8 +20,8 @@ function headerFields(party: PartyListRow, t: T) {
 
 /**
  * The kinds of payment that the page offers, the more likely one first. Usually there is only the kind that settles the
- * balance. If a customer has an advance, or a supplier owes money, another payment of the usual kind is more likely
- * than a refund, so the page offers both.
+ * balance. If the shop owes money to a customer, or a supplier owes money to the shop, another payment of the usual
+ * kind is more likely than a refund, so the page offers both.
  */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
   if (balanceMinor === 0n) return [];

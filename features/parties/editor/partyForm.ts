@@ -27,7 +27,7 @@ export interface PartyForm {
   readonly isActive: boolean;
   readonly billing: AddressForm;
   /**
-   * Whether the address has separate fields for city, PIN code and state. Values in hidden fields are still checked and
+   * Whether the address has separate fields, e.g. for city and PIN code. Values in hidden fields are still checked and
    * saved.
    */
   readonly billingDetailed: boolean;

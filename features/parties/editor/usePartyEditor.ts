@@ -168,7 +168,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     states: gstStates,
     openingSides,
     groups: groups.data,
-    /** Moves the party to the group with this name, which is added if it does not exist. */
+    /** Selects the group with this name for the party. Adds the group if it does not exist. */
     async createGroup(groupName: string): Promise<string | null> {
       const result: GroupResult | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
       return result?.id ?? null;

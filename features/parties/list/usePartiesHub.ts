@@ -109,7 +109,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
       toReceive: balanceView(totals.data.toReceiveMinor),
       toPay: balanceView(-totals.data.toPayMinor),
       raw: totals.data,
-      /** False while loading: the totals are 0 until then. */
+      /** False until the totals are read. They are 0 until then. */
       known: !totals.isLoading && !totals.error,
     },
     filter,

@@ -88,7 +88,7 @@ export function useLoyaltyPage() {
       awarded: pointsText(cards.data.awardedC),
       discount: absAmount(cards.data.discountMinor),
       activeParties,
-      /** False while loading: the totals are 0 until then. */
+      /** False until the totals are read. They are 0 until then. */
       known: pointsKnown && !cards.isLoading && !cards.error,
     },
     search,

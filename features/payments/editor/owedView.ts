@@ -14,13 +14,16 @@ export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Sta
   return { total: amountView(larger(owedMinor, 0n)), ...parts };
 }
 
-/** The part of a payment that exceeds the debt. Null if nothing is owed: the payment is then meant as an advance. */
+/**
+ * The part of a payment that exceeds the debt. Null if there is none, or if nothing is owed: the payment is then meant
+ * as an advance.
+ */
 export const aboveOwed = ({ owedMinor }: Standing, paidMinor: bigint) =>
   owedMinor > 0n ? amountIfAny(paidMinor - owedMinor) : null;
 
 /**
- * The open bills of the party in each other firm. A payment settles only bills of its own firm, so the form shows which
- * other firms have open bills.
+ * The open amount of the party's bills in each other firm. A payment settles only bills of its own firm, so the form
+ * shows which other firms have open bills.
  */
 export function billsElsewhere(
   { firms: open }: PartyAccount,

@@ -29,7 +29,9 @@ export const settlesMinor = (state: Amounts): bigint => (receivedMinor(state) ??
 export const linkedTotalMinor = (links: PaymentEditorState['links']): bigint =>
   [...links.values()].reduce((sum, text) => sum + countedMinor(text), 0n);
 
-/** The highest amount that can be linked to a bill. A saved link keeps its amount even if the bill owes less now. */
+/**
+ * The highest amount that can be linked to a bill. A saved link keeps its amount even if less of the bill is open now.
+ */
 export const rowCap = ({ openMinor, linkedHereMinor }: OpenBillRow): bigint =>
   openMinor > linkedHereMinor ? openMinor : linkedHereMinor;
 
@@ -49,7 +51,7 @@ export interface PaymentSummary {
   readonly linkedMinor: bigint;
   /** The part of the payment that is not linked to bills. Negative if the links exceed the payment. */
   readonly unusedMinor: bigint;
-  /** The open amount of all bills, before this payment. */
+  /** The open amount of all listed bills, before this payment. */
   readonly toReceiveMinor: bigint;
   readonly rows: readonly BillSummaryRow[];
 }

@@ -37,8 +37,8 @@ function refused({ store }: OpenPayment, saveError: UserMessage): SaveRefusal {
 }
 
 /**
- * Reads the open bills and links them. Needed if the user saves right after picking the party, before its bills are on
- * the screen.
+ * Reads the open bills and updates the automatic links. Needed if the user saves right after picking the party, before
+ * its bills are on the screen.
  */
 async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> {
   const { db, companyId } = editor.around().company;

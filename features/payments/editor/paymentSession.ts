@@ -28,9 +28,12 @@ export interface PaymentSession {
   readonly state: PaymentEditorState;
   /** The form without the user's changes, to find out whether there are any. */
   readonly baseline: PaymentEditorState;
-  /** The party and the bill that the editor was opened for. Empty once the next payment is started. */
+  /**
+   * The party and the bill that a new payment was opened for. Empty for a stored payment, and once the next payment is
+   * started.
+   */
   readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'>;
-  /** Increases each time the form is filled from a record or cleared. */
+  /** Increases each time the form is filled, e.g. from a record. */
   readonly revision: number;
   /** Whether errors are shown. True after the first attempt to save. */
   readonly judged: boolean;

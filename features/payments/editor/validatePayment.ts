@@ -58,7 +58,7 @@ export function validatePayment(
       mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
   }
   mark('chequeDate', head.chequeDate);
-  // The length of a reference is limited only if the payment has several rows.
+  // A payment of a single mode is usually stored without rows, and its reference may then be longer than that of a row.
   mark('reference', state.moreRows.length > 0 && head.reference);
   mark('amount', !amountMinor && 'pay_err_amountRequired');
   mark('discount', toMinor(state.discount) === 'invalid' && 'err_numberInvalid');

@@ -49,7 +49,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
     status: view?.status ?? null,
     pending: payment?.syncStatus === 'pending',
     cancelled,
-    /** The message that the payment is in a locked period. Null if it is not. */
+    /** The message that the payment is in a locked period. Null if it is not, or if it was cancelled. */
     lockedDay,
     can: {
       edit: changeable && canAmend,

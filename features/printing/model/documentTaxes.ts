@@ -71,8 +71,8 @@ const taxesOf = (line: InvoiceLine) =>
   JSON.stringify([line.gstRate, unevenRates(line), leviesOf([line]).map(({ name, rate }) => [name, rate])]);
 
 /**
- * The rows of the tax summary, one for each rate. Charges with tax, such as freight, get a row of their own after the
- * items with the same rate.
+ * The rows of the tax summary, one for each kind and rate of tax. Charges with tax, such as freight, get a row of their
+ * own after the items with the same rate.
  */
 export function printTaxRows(
   taxes: readonly InvoiceTax[],

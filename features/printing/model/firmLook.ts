@@ -10,7 +10,7 @@ import { printedLines, printState } from './printFormats';
 
 export type FirmPrintHeader = Pick<PrintParty, 'name' | 'address' | 'phone' | 'email'>;
 
-/** Everything that a firm adds to its printed pages. */
+/** The firm's details for its printed pages, except for its GSTIN and state. */
 export interface FirmPrintLook extends FirmPrintHeader, FirmPictures {
   readonly bank: BankAccount | null;
   readonly qrBank: BankAccount | null;

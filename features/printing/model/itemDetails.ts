@@ -35,7 +35,7 @@ export function batchPrintValues(
   return Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
 }
 
-/** Adds a column after the name for each detail that is switched on and that any line has. */
+/** Adds a column after the name for each batch detail that is switched on and that any line has. */
 export function withBatchColumns(
   columns: readonly PrintColumn[],
   lines: readonly PrintLine[],

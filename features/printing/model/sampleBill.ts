@@ -17,7 +17,7 @@ import { type PrintShop, printingFirm, usePrintShop } from './printShop';
 
 const SAMPLE_PARTY_BALANCE = '₹12,340.00';
 
-/** Fields that look like amounts but are none. */
+/** Fields that look like formatted amounts, but must stay as they are. */
 const notAmounts = new Set(['discount_pct', 'grandTotalRaw']);
 
 /** Formats the sample's amounts by the company's settings, so that the preview shows a changed setting at once. */
@@ -31,8 +31,8 @@ function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
 }
 
 /**
- * The sample bill with the company's own details and settings. If the company has no phone or GSTIN, the sample's are
- * shown.
+ * The sample bill with the company's own details and settings. If the company lacks a detail, e.g. the phone or GSTIN,
+ * the sample's is shown.
  */
 function sampleBillOf(shop: PrintShop, t: T): PrintModel {
   const layout = printLayoutOf(shop.values, t);

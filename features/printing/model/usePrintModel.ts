@@ -31,8 +31,8 @@ function useRenderings<Model>(printable: Printable<Model> | null) {
 }
 
 /**
- * A document, ready to print. The model is null until all reads for this id have finished, and also if one of them has
- * failed.
+ * A document, ready to print. The model is null until all reads for this id have succeeded, and if there is no such
+ * document.
  */
 export function usePrintModel(id: string | null, { asChallan = false }: PrintModelOptions = {}) {
   const t = useT();
@@ -56,8 +56,8 @@ export function usePrintModel(id: string | null, { asChallan = false }: PrintMod
 }
 
 /**
- * A payment, ready to print. The model is null until all reads for this id have finished, and also if one of them has
- * failed.
+ * A payment, ready to print. The model is null until all reads for this id have succeeded, and if there is no such
+ * payment.
  */
 export function usePaymentPrintModel(id: string | null) {
   const t = useT();

@@ -7,12 +7,14 @@ export type PrintRefusal =
 
 /** The result of printing, saving a PDF or sharing. Failures are returned, not thrown. */
 export type PrintOutcome =
-  /** "dismissed" means that nothing was printed or shared: the user closed the share sheet, or tapped twice. */
+  /**
+   * "dismissed" means that nothing was printed or shared, e.g. because the user closed the share sheet or tapped twice.
+   */
   | { readonly ok: true; readonly kind: 'printed' | 'thermal' | 'dismissed' }
   | {
       readonly ok: true;
       readonly kind: 'pdf' | 'shared';
-      /** Null if the device cannot write PDFs. */
+      /** Null if no PDF was written, e.g. because the device cannot do it. */
       readonly file: SavedFile | null;
       /** The page was saved as a PDF, because there is no printer. */
       readonly noPrinter?: true;

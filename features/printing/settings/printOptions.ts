@@ -38,7 +38,7 @@ export const pageOptionsFrom = (values: SettingValues): PageOptions => ({
   topSpaceMm: intValue(values, 'print.top_space_mm'),
 });
 
-/** The setting that switches each item detail on, and the key of its column. */
+/** For each item detail: the last part of the setting that switches it on, and its key in the printed lines. */
 const itemDetails: readonly (readonly [setting: string, key: ItemDetailKey])[] = [
   ['batch_no', 'batch_no'],
   ['expiry', 'expiry'],

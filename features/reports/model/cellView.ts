@@ -24,7 +24,7 @@ export interface CellView {
 export interface CellContext {
   readonly t: T;
   readonly view?: string | null;
-  /** Formats for a printout: a balance ends with "Dr" or "Cr" instead of "to receive" or "to pay". */
+  /** Formats for a printout. For example, a balance ends with "Dr" or "Cr" instead of "to receive" or "to pay". */
   readonly printed?: boolean;
 }
 

@@ -30,7 +30,7 @@ export function gstExportBlock(
 
 /** Downloads and saves GSTR-1 in each of the formats, one after the other. */
 export async function saveGstFiles(job: OutputJob, formats: readonly GstFormat[]): Promise<ReportFileResult> {
-  // Leaves out the filters of the screen: the files must contain the whole return.
+  // Leaves out the chosen section and the column filters: the files must contain the whole return.
   const { section: _section, filters: _filters, ...params } = job.params;
   const names: string[] = [];
   try {

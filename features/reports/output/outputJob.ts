@@ -23,7 +23,8 @@ export interface OutputJob extends ReportRequest {
   readonly subtitle: string;
   readonly party: Party | null;
   /**
-   * The loaded rows. Null while they still belong to earlier parameters: they would be printed under the wrong heading.
+   * The loaded rows. Null until the rows for the current parameters are loaded: earlier ones would be printed under the
+   * wrong heading.
    */
   readonly shown: { readonly result: ReportResult; readonly rows: readonly ReportRow[] } | null;
 }

@@ -23,8 +23,8 @@ interface Report extends Pick<OutputJob, 'def' | 'ready' | 'party' | 'shown'> {
 }
 
 /**
- * On a computer, opens an email to which the user can attach the saved file. On a phone, saving has already opened the
- * share sheet.
+ * In a browser and in the desktop app, opens an email to which the user can attach the saved file. On a phone, the app
+ * has already opened the share sheet when it saved the file.
  */
 async function mailAbout({ platform, def, t }: OutputJob, period: string, result: ReportFileResult) {
   if (result.ok && (platform.kind === 'web' || platform.kind === 'desktop')) {

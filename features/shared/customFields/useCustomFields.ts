@@ -7,7 +7,7 @@ import { filledCustomFields } from './customValues';
 
 type Entity = CustomValueInput['entity'];
 
-/** The fields that the company has added to its items, parties or bills, in their order. */
+/** The fields that the company has added to its items, parties or documents, in their order. */
 export function useCustomFieldDefs(entity: Entity) {
   const { companyId } = useCompanyData();
   return useRepoQuery(MasterRepository.customFieldsQuery({ companyId, entity }), MasterRepository.mapCustomFields);

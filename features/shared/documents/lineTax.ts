@@ -4,7 +4,7 @@ import type { TaxCode } from '@/domain/gst/gstTerms';
 import { type Decimal, sum } from '@/domain/money/decimal';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 
-/** The tax of a line: either a tax group or a single tax rate. */
+/** The tax of a line: a tax group, a single tax rate, or none. */
 interface TaxRef {
   readonly taxGroupId: string | null;
   readonly taxRateId: string | null;

@@ -1,4 +1,7 @@
-/** The user's choices if a save was refused because another device has changed the record since it was opened. */
+/**
+ * The user's choices if a save was refused because the record, or another return of the same bill, has changed since
+ * the form was filled.
+ */
 export interface Overtaken {
   /** Returns to the form with everything that was typed. */
   readonly keepTyped: () => void;

@@ -16,8 +16,8 @@ export type UserMessage = { readonly detail?: string | null } & (
 export type SaveRefusal = UserMessage & {
   readonly ok: false;
   /**
-   * True if no message is needed, because the user sees the reason already: a field has an error, a question has
-   * opened, or an earlier save is still running.
+   * True if no message is needed, e.g. because the form already shows the reason, or because an earlier save is still
+   * running.
    */
   readonly silent?: boolean;
 };

@@ -230,8 +230,8 @@ const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
     ]);
 
 /**
- * Saves a form, and returns the stored rows. With `mistakes`, every field is first changed by mistake and changed back.
- * With `again`, that happens only when the stored record is opened and saved a second time.
+ * Saves a form, and returns the stored rows. With `mistakes`, every control in `controlsOf` is first changed by mistake
+ * and changed back. With `again`, that happens only when the stored record is opened and saved a second time.
  */
 async function stored(name: keyof typeof forms, { mistakes, again = false }: { mistakes: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];

@@ -19,7 +19,7 @@ interface FormState<Form> {
   readonly baseline: Form;
   readonly controlChanges: ControlChanges<Form>;
   readonly leftFields: ReadonlySet<PropertyKey>;
-  /** The form at the last attempt to save. Null before the first one. */
+  /** The form at the last attempt to save. Null before the first attempt, and after a save. */
   readonly attempted: Form | null;
   /** The fields whose errors have prevented a save since the form was filled. */
   readonly refused: ReadonlySet<PropertyKey>;

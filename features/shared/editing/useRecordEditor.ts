@@ -48,11 +48,11 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     state: {
       isNew: id === null,
       isLoading: !ready,
-      /** The record was deleted, or never existed. The sheet has to close. */
+      /** The record was deleted, or never existed. The form has to close. */
       missing,
       /**
-       * The error if the record or a list of choices could not be read. The sheet shows it in place of the form. After
-       * a successful retry, the typed values are still there.
+       * The error if the record or a list of choices could not be read. It is shown in place of the form. After a
+       * successful retry, the typed values are still there.
        */
       readError: read.error,
       retry: read.retry,

@@ -52,8 +52,8 @@ export const paymentEditorTabs = {
 };
 
 /**
- * A function that opens an editor in a tab. Null where editors open as pages. Define `open` outside of the component: a
- * new function in each render would make the shell rebuild its commands.
+ * A function that opens an editor in a tab. Null where editors do not open in tabs. Define `open` outside of the
+ * component: a new function in each render would make the shell rebuild its commands.
  */
 export function useTabOpener<Args extends unknown[]>(
   open: (limit: number, modes: Modes, ...args: Args) => unknown,

@@ -17,7 +17,10 @@ export const editorTabsShortcuts = [
   'editorTabs.new',
 ] as const;
 
-/** Editors only open in tabs in wide windows of a browser or the desktop app. Elsewhere they open as pages. */
+/**
+ * Editors only open in tabs in wide windows of a browser or the desktop app. Elsewhere they open as pages or over a
+ * list.
+ */
 export const editorTabsEnabled = (kind: PlatformKind, layoutClass: LayoutClass): boolean =>
   (kind === 'web' || isDesktop({ kind })) && layoutClass === 'expanded';
 

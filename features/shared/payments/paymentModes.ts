@@ -41,9 +41,7 @@ type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
 export const paidMode = (id: string): PaidMode =>
   id === ADVANCE_MODE ? { label: 'report_col_advance', icon: 'wallet' } : receiptModeOption(id);
 
-/**
- * The payment modes by which a list of bills can be filtered. For all other modes, the filter offers the bank accounts.
- */
+/** The payment modes without a bank account. Lists of bills can be filtered by these modes and by bank account. */
 export const modesWithoutBank: readonly ReceiptModeOption[] = receiptModeOptions.filter((mode) => !mode.bankAccount);
 
 export interface PaymentType {
