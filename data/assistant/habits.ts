@@ -1,4 +1,7 @@
-/** Something that a user often asks for. The `weight` is high for a habit that was used often and recently. */
+/**
+ * Something that a user has asked for or chosen, e.g. a report. The `weight` is high for a habit that was used often
+ * and recently.
+ */
 export interface HabitRank {
   readonly key: string;
   readonly count: number;

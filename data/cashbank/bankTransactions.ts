@@ -87,7 +87,7 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
 }
 
 /**
- * Whether the list's query reads all transactions instead of only the latest. Filters and the order "oldest first" need
+ * Whether the list's query considers all transactions, not only the latest. Filters and the order "oldest first" need
  * this. Such a query also returns the total count.
  */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));

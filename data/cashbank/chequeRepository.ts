@@ -34,7 +34,7 @@ const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'chequ
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
   s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
 
-// Listing all kinds and document types makes SQLite use the `list` indexes, which include nearly all columns needed
+// Listing the kinds and document types makes SQLite use the `list` indexes, which include nearly all columns needed
 // here. SQLite checks conditions in the order written, so those that need the record itself come last: otherwise it
 // would read every bill of the company.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;

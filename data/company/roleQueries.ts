@@ -17,7 +17,7 @@ export interface CustomRoleSummary {
   readonly name: string;
   readonly description: string;
   readonly permissions: readonly string[];
-  /** The built-in role that this role was copied from. */
+  /** The built-in role that this role was copied from. Empty if there is none. */
   readonly basedOn: string;
   readonly memberCount: number;
 }

@@ -8,8 +8,8 @@ import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { int, str } from '../store/rowReaders';
 
-// Terms of a document that have no column of their own. They are stored as JSON in the column `agreed`. Amounts always
-// have columns, because reports and older versions of the app do not read this JSON.
+// Terms of a document that have no column of their own. They are stored as JSON in the column `agreed`. The resulting
+// amounts have columns, because reports and older versions of the app do not read this JSON.
 
 /** How a total is rounded: up, down or to the nearest multiple of the amount `to`. */
 export interface RoundingRule {
@@ -26,8 +26,9 @@ export interface AgreedTerms {
    */
   readonly discountPct: string;
   /**
-   * The party's state code when the document was made. Empty if there was no party, or if it had no state. Null if an
-   * older version of the app saved the document. A place of supply in another state was chosen by the user.
+   * The party's state code when the party and the place of supply were chosen. Empty if there was no party, or if it
+   * had no state. Null if unknown, e.g. for documents from older versions of the app. If the place of supply is in
+   * another state than the party, the user chose it.
    */
   readonly partyState: string | null;
 }
@@ -41,11 +42,14 @@ export interface AgreedLine {
   readonly unitOff: MasterPrice | null;
   readonly tracking: 'batch' | 'serial' | null;
   readonly units: UnitChoice | null;
-  /** Secondary units in one base unit of the item, e.g. 10 phones in a box. Each secondary unit has a serial number. */
+  /**
+   * Secondary units in one base unit of the item, e.g. 10 phones in a box. If the item has serial numbers, each
+   * secondary unit has its own.
+   */
   readonly serialFactor: string | null;
   /**
-   * Tax of the item or charge itself. If the line has another tax, the user chose it. Null if an older version of the
-   * app saved the line.
+   * Tax of the item or charge itself. If the line has another tax, the user chose it. Null if unknown, e.g. for lines
+   * from older versions of the app.
    */
   readonly itemTax: string | null;
 }

@@ -9,7 +9,10 @@ import type { DbReader, Row } from '../store/database';
 import { dec, int, num, str, text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 
-/** A line of an estimate, order or challan, with the quantity that was not billed yet, in the line's own unit. */
+/**
+ * A line of a source document, e.g. of an estimate or order, with the quantity that was not billed yet, in the line's
+ * own unit. An order that was made from an estimate counts as a bill here.
+ */
 export interface RemainingLine {
   readonly line: Row;
   readonly remaining: Decimal;
@@ -25,8 +28,8 @@ const groupByColumn = (rows: readonly Row[], column: string): ReadonlyMap<string
   new Map(groupedBy(rows, (row) => text(row, column)).map((group) => [text(group[0], column), group]));
 
 /**
- * Reads how far estimates, orders or challans were billed. Cancelled bills count too, because cancelling a bill does
- * not reopen the documents that it was made from.
+ * Reads how far source documents, e.g. estimates or orders, were billed. Cancelled bills count too, because cancelling
+ * a bill does not reopen the documents that it was made from.
  */
 export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
   const query = sql`SELECT source_id, closes FROM document_links WHERE source_id IN (${sqlList(sourceIds)})`;
@@ -47,8 +50,8 @@ export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
 /**
- * Total of the document discounts (`doc_discount`) on all bills that were made from the given estimates, orders or
- * challans. Cancelled and deleted bills do not count.
+ * Total of the document discounts (`doc_discount`) on all documents that were made from the given source documents.
+ * Cancelled and deleted ones do not count.
  */
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
@@ -86,9 +89,9 @@ interface Taken {
 }
 
 /**
- * Maps the id of each line of the given estimates, orders or challans to what was already billed from it: quantities in
- * the line's unit, discounts and serial numbers. Cancelled and deleted bills do not count, nor does `exceptBillId`, the
- * bill that is being saved.
+ * Maps the id of each line of the given source documents to what was already billed from it: quantities in the line's
+ * unit, discounts and serial numbers. Cancelled and deleted bills do not count, nor does `exceptBillId`, the bill that
+ * is being saved.
  */
 async function takenByLine(
   db: DbReader,
@@ -116,7 +119,7 @@ async function takenByLine(
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(takenOn)]));
 }
 
-/** Like `takenByLine`, but reads a single estimate, order or challan, and returns only the quantities. */
+/** Like `takenByLine`, but reads a single source document, and returns only the quantities. */
 export async function billedByLine(
   db: DbReader,
   sourceId: string,
@@ -127,8 +130,8 @@ export async function billedByLine(
 }
 
 /**
- * Reads the lines of several estimates, orders or challans with their unbilled quantities, by document id. Runs only
- * two queries, even if a bill is made from a month's challans.
+ * Reads the lines of several source documents with their unbilled quantities, by document id. Runs only two queries,
+ * even if a bill is made from a month's challans.
  */
 export async function remainingLinesOfAll(
   db: DbReader,

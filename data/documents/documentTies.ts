@@ -20,7 +20,7 @@ export const billWhen = (date: string, time: string | null | undefined): string 
 
 /**
  * `heldRate` is the total tax rate in percent that is included in a price with tax. `taxes` is a text that is equal for
- * lines with the same taxes and input tax credit.
+ * lines with the same taxes, input tax credit and reverse charge.
  */
 function taxesOf(row: Row, document: Row) {
   const isCharged = (tax: string) => !num(row, tax).isZero();
@@ -79,8 +79,8 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
 });
 
 /**
- * Reads in one row how a document is tied to other records: by payments, set-offs, conversions and deposited cheques.
- * Returns are read separately.
+ * Reads in one row how a document is tied to other records: by payments, set-offs, conversions and cheques that were
+ * deposited or withdrawn. Returns are read separately.
  */
 export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.received_minor,
     (SELECT json_group_array(json_object('partyId', party_id, 'firmId', firm_id)) FROM (

@@ -52,7 +52,7 @@ export interface Invoice extends RowMeta, DocumentFields {
   readonly receivedMode: string;
   readonly receivedBankAccountId: string | null;
   readonly supplierGstType: string;
-  /** GSTIN of the supplier, on documents of the purchase side. Empty if it is not known, e.g. on older documents. */
+  /** GSTIN of the supplier on a purchase or debit note. Empty if it is not known, e.g. on older documents. */
   readonly supplierGstin: string;
   readonly receivedRows: readonly StoredSplitRow[];
   /** Null if an older version of the app saved the document. */

@@ -52,7 +52,7 @@ export function linesQuery(invoiceId: string): SqlQuery {
   return sql`SELECT * FROM invoice_lines WHERE invoice_id = ${invoiceId} AND deleted_at IS NULL ORDER BY line_no`;
 }
 
-/** Number of the estimate, order or challan that each line was made from. */
+/** Number of the document that each line was made from, e.g. of an order. */
 export function lineSourcesQuery(invoiceId: string): SqlQuery {
   // Bills are left out: the lines of a return come from a bill, but the return names its bill only once, in the header.
   return sql`SELECT l.id AS line_id, i.number FROM invoice_lines l

@@ -32,12 +32,12 @@ export interface InvoiceListRow {
   readonly supplierBillNo: string;
   readonly receivedMode: string;
   readonly receivedRows: readonly StoredSplitRow[];
-  /** Money received or paid on the document itself, without later payments. */
+  /** Money received or paid on the document itself, without later payments. 0 if an order's advance was reversed. */
   readonly receivedOnBillMinor: bigint;
   readonly loyaltyValueMinor: bigint;
   /** How many documents were made from this one. */
   readonly linkCount: number;
-  /** Whether a bill that was made from this document has closed it, so that nothing more can be billed from it. */
+  /** Whether a document that was made from this one has closed it, so that no other can be made from it. */
   readonly linkClosed: boolean;
 }
 
@@ -49,7 +49,9 @@ export interface InvoiceTotals {
   readonly overdueMinor: bigint;
   readonly loyaltyEarnedC: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** Total of the documents that are closed because they were billed. Nothing more can be billed from them. */
+  /**
+   * Total of the documents that are closed, e.g. because they were billed. No other documents can be made from them.
+   */
   readonly convertedMinor: bigint;
 }
 

@@ -6,7 +6,7 @@ import { invoiceSettleSql, takenOnDocumentSql } from './settlement';
 
 const orderTypes = raw(sqlCodes(DocTypeSets.orders));
 
-/** A bill that was made from another document. */
+/** A bill or order that was made from another document. */
 export interface SourceLinkRow {
   readonly sourceId: string;
   readonly billId: string;
@@ -67,7 +67,9 @@ export interface DuplicateBillInput {
   readonly excludeId?: string | null;
 }
 
-/** Finds the bills that were made from these documents, including bills that were cancelled or deleted since. */
+/**
+ * Finds the bills and orders that were made from these documents, including those that were cancelled or deleted since.
+ */
 export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
   return sql`SELECT l.source_id, l.bill_id, i.doc_type, i.number, i.doc_date, i.status, i.deleted_at
     FROM document_links l JOIN invoices i ON i.id = l.bill_id

@@ -2,8 +2,8 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 
 // SQL expressions for the paid and open amounts of a document, which is `i` in the query. These amounts are not stored.
-// They are calculated from the money received on the document, its linked payments and its set-offs against other
-// bills.
+// They are calculated from the money received or paid on the document, its linked payments and its set-offs against
+// other bills.
 
 const ifAny = (sum: string) => `COALESCE((${sum}), 0)`;
 

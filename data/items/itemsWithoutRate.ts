@@ -3,8 +3,8 @@ import { text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Active items without a GST rate, which are billed without GST. Exempt items are not among them: they have a tax
- * group.
+ * Active items without a GST rate, which are billed without GST. Exempt items are not among them, since they have a tax
+ * group or tax rate.
  */
 export const itemsWithoutRateQuery = (companyId: string): SqlQuery =>
   sql`SELECT name FROM items WHERE company_id = ${companyId} AND deleted_at IS NULL AND is_active = 1

@@ -8,7 +8,7 @@ import { watchQuery } from '../store/watchQuery';
 
 /**
  * A notice that the server refused a change, or that a change conflicts with one by another device. It stays open until
- * the user saves the record again or discards the notice.
+ * the user saves a copy of the refused document or discards the notice.
  */
 export interface RejectedDocument {
   readonly id: string;
@@ -23,7 +23,10 @@ export interface RejectedDocument {
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;
   readonly resolution: string | null;
-  /** Name of the user who saved the record. Null if the same user was still signed in when it was refused. */
+  /**
+   * Name of the user who saved the record, if another user was signed in when it was refused. Null otherwise, or if it
+   * is not known, e.g. for a refused edit.
+   */
   readonly savedBy: string | null;
 }
 

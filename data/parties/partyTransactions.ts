@@ -20,8 +20,8 @@ export interface PartyTxnOptions {
   readonly search?: string | null;
   readonly columns?: ColumnFilters;
   /**
-   * Hides the amounts of purchases, for users who may not see costs. Searches, filters and sorting ignore these amounts
-   * as well, because they could otherwise be found by trial and error.
+   * Hides the amounts of documents with cost prices, e.g. purchases, for users who may not see costs. Searches, filters
+   * and sorting ignore these amounts as well, because they could otherwise be found by trial and error.
    */
   readonly hidesCosts?: boolean;
   /** Absent lists the newest date first. */

@@ -52,8 +52,8 @@ const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM comp
   WHERE later.firm_id = a.firm_id AND later.kind = a.kind AND later.deleted_at IS NULL AND (later.hlc, later.id) > (a.hlc, a.id))`);
 
 /**
- * Reads what printed documents contain besides the document itself, such as the logo and bank details. Also counts how
- * often each document was printed.
+ * Reads what printed documents contain besides the document itself, such as the logo and bank details. Also saves logos
+ * and signatures, and counts how often each document was printed.
  */
 export class PrintingRepository extends Repository {
   /** The logo and signature of the default firm. */

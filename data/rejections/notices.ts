@@ -19,7 +19,7 @@ interface Device {
 
 /**
  * Makes a draft from a refused document, unless there is one already, and returns the draft's id. Drafts appear in no
- * list, so the notice stays open until the user saves a copy of the draft.
+ * list, so the notice stays open until the user saves a copy of the draft or discards the notice.
  */
 export async function recreateAsDraft(
   db: CompanyDatabase,
@@ -48,7 +48,8 @@ export async function recreateAsDraft(
 }
 
 /**
- * Finds the open notice of a refused new record by the record's id. The notice of a refused edit has an id of its own.
+ * Finds the open notice of a refused new document, payment or transfer by the record's id. Other notices, e.g. of
+ * refused edits, have ids of their own.
  */
 export const openNoticeQuery = (recordId: string): SqlQuery =>
   sql`SELECT id FROM rejected_documents WHERE id = ${recordId} AND resolved_at IS NULL`;

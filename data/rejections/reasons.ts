@@ -27,7 +27,7 @@ export const doneTwiceReasons = [
   'serial_sold',
   /** One device returned goods of a bill, while the other returned the rest or corrected the bill. */
   'returned_apart',
-  /** The other device changed, cancelled or deleted the record, or one that it refers to. */
+  /** For example, the other device changed, cancelled or deleted the record, or one that it refers to. */
   'changed_elsewhere',
 ] as const;
 

@@ -21,7 +21,7 @@ interface HandlerOptions {
   readonly onError?: (error: unknown) => void;
 }
 
-/** A refusal for one of these reasons also contains the next free number of the series. */
+/** A refusal for one of these reasons can also contain the next free number of the series. */
 const numberingReasons: readonly string[] = [
   'duplicate_number',
   'series_mismatch',

@@ -5,7 +5,7 @@ import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
 import type { Notice } from './noticeContents';
 
-/** Undoes one kind of refused change and adds a notice. `id` is the record's id. */
+/** Undoes one kind of refused change and, if the user must know of it, adds a notice. `id` is the record's id. */
 export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
 /** "pending" keeps the rows that the server has confirmed. */

@@ -90,7 +90,7 @@ export const documentsTables = {
       supplier_gstin: text,
       expense_account_code: text,
       /**
-       * JSON list of `SplitRow`: the money received, by payment mode. If it is empty, `received_mode` and
+       * JSON list of `SplitRow`: the money received or paid, by payment mode. If it is empty, `received_mode` and
        * `received_minor` describe the whole amount. `payments.amount_split` has the same form.
        */
       received_split: moneyRows,
@@ -197,8 +197,7 @@ export const documentsTables = {
       mrp: decimal,
       itc: text,
       /**
-       * Id of the line that this line was made from: a line of an order, challan or estimate, or for a return, a line
-       * of its bill.
+       * Id of the line that this line was made from, e.g. a line of an order. For a return, it is the line of the bill.
        */
       source_line_id: text,
       batch_id: text,
@@ -265,7 +264,7 @@ export const documentsTables = {
     {
       source_id: text,
       bill_id: text,
-      /** 1 when this bill closes the source document, so that nothing more can be billed from it. */
+      /** 1 if the document `bill_id` closes the source document, so that no other can be made from it. */
       closes: flag,
       ...rowMeta,
     },

@@ -112,8 +112,8 @@ export const itemsTables = {
     {
       indexes: {
         /**
-         * Includes all columns that item lists filter and sort by, so that a search reads only the displayed rows from
-         * the table.
+         * Includes nearly all columns that item lists filter and sort by, so that a search usually reads only the
+         * displayed rows from the table.
          */
         company_name: [
           'company_id',

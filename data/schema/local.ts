@@ -17,7 +17,10 @@ export const localTables = {
        * id.
        */
       transaction_id: text,
-      /** Name of the user who saved the record. Null if the same user was still signed in when it was refused. */
+      /**
+       * Name of the user who saved the record, if another user was signed in when it was refused. Null otherwise, or if
+       * it is not known, e.g. for a refused edit.
+       */
       saved_by: text,
     },
     { localOnly: true },

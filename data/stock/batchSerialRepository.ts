@@ -48,7 +48,7 @@ export interface SerialStock {
   readonly id: string;
   readonly itemId: string;
   readonly serialNo: string;
-  /** 1 if in stock, 0 if not. Below 0 if it was sold but its purchase was never entered. */
+  /** Usually 1 if in stock, and 0 if not. Below 0 if it was sold but its purchase was never entered. */
   readonly stock: number;
   /** The godown that has the piece. Null if the piece is not in stock. */
   readonly godown?: { readonly id: string; readonly name: string } | null;

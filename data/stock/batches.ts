@@ -138,8 +138,9 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 }
 
 /**
- * Finds the stored batch that matches the batch details typed on a sale. The result has all stored details, so that the
- * bill can show the expiry date, for example. Returns the typed batch if none matches, and null if several match.
+ * Finds the stored batch that matches the batch details typed on a document, e.g. a sale. The result has all stored
+ * details, so that the bill can show the expiry date, for example. Returns the typed batch if none matches, and null if
+ * several match.
  */
 export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const typed = batchFields(batch);

@@ -1,5 +1,6 @@
 /**
- * The current time in the format of all stored timestamps: UTC with milliseconds, so that they sort by time as text.
+ * The current time in the format in which the app stores timestamps: UTC with milliseconds, so that they sort by time
+ * as text.
  */
 export function nowIso(): string {
   return new Date().toISOString();

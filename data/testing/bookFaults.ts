@@ -5,7 +5,10 @@ import { minor, text } from '../store/rowReaders';
 import { shop } from './company';
 import type { ServerCopy } from './serverCopy';
 
-/** How a live document of each type changes its party's balance and the stock. */
+/**
+ * How a live document changes its party's balance and the stock, by document type. Types that are missing here change
+ * neither.
+ */
 const effects = new Map([
   ['sale', { party: 1n, stock: -1 }],
   ['debit_note', { party: 1n, stock: -1 }],

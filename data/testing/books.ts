@@ -51,8 +51,8 @@ export function line(
 const owner = { orgId: shop.orgId, companyId: shop.companyId, branchId: shop.godownId, firmId: shop.firmId };
 
 /**
- * A document on credit with one piece of `plain`, 118.00 in total. The party is the supplier for purchases, else the
- * customer.
+ * A document on credit with one piece of `plain`, 118.00 in total. The party is the supplier for purchases, their
+ * returns and purchase orders, else the customer.
  */
 export function documentInput(docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}): DocumentInput {
   const bought = docType === 'purchase' || docType === 'debit_note' || docType === 'purchase_order';

@@ -6,7 +6,7 @@ import { assertColumns } from '../store/sql';
 import { openTestDatabase } from './openTestDatabase';
 
 /**
- * The ids of the test company and its records. They are short words, so that rows in failed assertions are easy to
+ * The ids of the test company and its records. Most are short words, so that rows in failed assertions are easy to
  * read.
  */
 export const shop = {

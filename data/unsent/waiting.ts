@@ -11,8 +11,8 @@ export const queueQuery = (): SqlQuery =>
   sql`SELECT EXISTS (SELECT 1 FROM ps_crud) AS changes, (SELECT COUNT(*) FROM image_uploads) AS pictures`;
 
 /**
- * Ids of the users with changes that wait for upload on this device. An empty text stands for an unknown user. Changes
- * that are set aside do not count: they wait until their user signs in, not for the network.
+ * Ids of the users with changes or pictures that wait for upload on this device. An empty text stands for an unknown
+ * user. Changes that are set aside do not count: they wait until their user signs in, not for the network.
  */
 export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
   const query = sql`SELECT user_id FROM change_authors a WHERE EXISTS (

@@ -31,8 +31,8 @@ export interface ComputedDocument {
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
   /**
-   * The supplier's GSTIN. Empty on sales documents. Read from the party on each save, so that a typing error can be
-   * corrected.
+   * The supplier's GSTIN on a purchase or debit note, else empty. Read from the party on each save, so that a typing
+   * error can be corrected.
    */
   readonly supplierGstin: string;
   readonly buyer: BuyerSnapshot;

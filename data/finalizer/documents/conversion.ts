@@ -29,8 +29,8 @@ interface Source {
 }
 
 /**
- * Links a new bill to the estimates, orders or challans that it was made from, and closes them. An order that is billed in part
- * stays open if the user chose so.
+ * Links a new bill or order to the documents that it was made from, e.g. estimates, and closes them. An order that is
+ * billed in part stays open if the user chose so.
  */
 export async function writeConversion(
   tx: DbTransaction,
@@ -93,7 +93,9 @@ async function readSources(
   return sources;
 }
 
-/** Maps the id of each source line to the quantity that the new bill takes from it, in the unit of the source line. */
+/**
+ * Maps the id of each source line to the quantity that the new document takes from it, in the unit of the source line.
+ */
 function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
   const sourceUnits = new Map(
     sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), lineUnitOf(line)] as const)),

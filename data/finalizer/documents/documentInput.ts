@@ -112,7 +112,7 @@ export interface DocumentInput extends Given<DocumentFields> {
    * same bill have changed since. Null or absent skips this check.
    */
   readonly returnsKnown?: string | null;
-  /** The estimates, orders or challans that a new document is made from. An amendment ignores this and `source`. */
+  /** The documents that a new one is made from, e.g. orders. An amendment ignores this and `source`. */
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;

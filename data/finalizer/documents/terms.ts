@@ -26,8 +26,9 @@ export interface Terms {
    */
   readonly buyer: BuyerSnapshot | null;
   /**
-   * The party's state code when the document was made. Null if an older version of the app did not store it. Absent
-   * means the state that the party has now, e.g. after a change of party or place of supply.
+   * The party's state code that is stored with the document or, for a new return, with its bill. Null if an older
+   * version of the app did not store it. Absent means the state that the party has now, e.g. after a change of party or
+   * place of supply.
    */
   readonly partyState?: string | null;
   /**

@@ -140,7 +140,7 @@ export async function assertFitsTotal(
 const BILL_LINKS_SQL = `SELECT id, receivable_invoice_id, payable_invoice_id, amount_minor FROM bill_links
   WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL`;
 
-/** Deletes all links of a bill, so that its payments and the bills set off against it can be linked to others. */
+/** Deletes a bill's payment links and set-offs, so that the payments and the other bills can be linked again. */
 export async function unlinkBill(
   tx: DbTransaction,
   stamps: Pick<FinalizerContext, 'hlc' | 'now'> & { readonly at?: Date },

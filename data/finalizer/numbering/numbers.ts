@@ -148,8 +148,8 @@ export async function takeNumber(
   const series = await seriesOf(tx, key, fy, prefix, owner);
   const numberOf = (n: number) =>
     letter === null ? BillNumbers.formatShared(prefix, n) : BillNumbers.formatOffline(prefix, letter, n);
-  // The next number of the series may be in use already. A record that was moved from another year may have kept this
-  // number, or the service may have issued it before the series was synced to this device.
+  // The next number of the series may be in use already. For example, a record that was moved from another year may
+  // have kept this number, or the service may have issued it before the series was synced to this device.
   const next = await nextUnused(tx, { ...key, fy }, nextOf(series), numberOf);
   const number = numberOf(next);
   if (series) {
