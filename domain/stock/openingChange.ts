@@ -18,8 +18,8 @@ interface ExistingGoods {
 const total = (names: readonly NamedGoods[]) => sum(names.map(({ qty }) => qty));
 
 /**
- * The part of the stock that has a batch or serial number. A number with negative stock counts as 0: it was typed on a
- * sale, but never entered as stock.
+ * The part of the stock that has a batch or serial number. A number with negative stock counts as 0, e.g. if it was
+ * typed on a sale but never entered as stock.
  */
 function namedQty(names: readonly NamedGoods[]): Decimal {
   const byName = Map.groupBy(names, ({ id }) => id);
