@@ -6,7 +6,7 @@ import type { RowData } from '../store/companyRows';
 export type FieldChanges = Readonly<Record<string, { readonly from: unknown; readonly to: unknown }>>;
 
 /**
- * Columns that the log leaves out: those that the app fills by itself, e.g. times, and pictures, which have entries of
+ * Columns that the log leaves out: those that are filled automatically, e.g. times, and pictures, which have entries of
  * their own.
  */
 const ignoredColumns = new Set(

@@ -13,7 +13,10 @@ import { recordActivity } from './activity';
 import { columnChanges, type FieldChanges, settingChanges } from './recordChanges';
 import { taxGroupRates } from './taxGroupRates';
 
-/** Tables whose records are logged as created, changed, deleted or restored, each with its name in the log. */
+/**
+ * Tables whose records are logged as created, changed, deleted or restored, each with its name in the log. Tax groups
+ * are logged in the same way by `taxGroupEntries`.
+ */
 const subjects: Partial<Record<TableName, string>> = {
   items: 'item',
   categories: 'category',

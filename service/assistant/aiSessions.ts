@@ -53,8 +53,8 @@ const SESSION_SQL = `SELECT hash, user_id AS userId, company_id AS companyId, la
   FROM ai_sessions WHERE hash = ?`;
 
 /**
- * The open session of a token. Throws if it is unknown, expired or closed. `asOfMs` is when the question began, since a
- * session may expire while the user speaks.
+ * The open session of a token. Throws if it cannot be used, e.g. because it has expired. `asOfMs` is when the question
+ * began, since a session may expire while the user speaks.
  */
 export function gatewaySessionOf(store: Store, token: string, asOfMs = Date.now()): GatewaySession {
   const session = store.get<GatewaySession>(SESSION_SQL, hashToken(token));

@@ -1,4 +1,4 @@
 import { createHash } from 'node:crypto';
 
-/** The hash under which the database stores a token. Only the client that got the token has the token itself. */
+/** The database stores only this hash of a token, so that nobody who reads the database can use the token. */
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex');

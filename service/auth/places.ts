@@ -28,8 +28,8 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
 }
 
 /**
- * The key under which a sender's password attempts are counted, and the key of the queue in which the sender's
- * passwords wait to be hashed.
+ * The key under which a sender's attempts with passwords and reset codes are counted, and the key of the queue in which
+ * the sender's passwords wait to be hashed.
  */
 export interface Asker {
   readonly tries: string;
@@ -39,7 +39,7 @@ export interface Asker {
 /**
  * Recognises the sender by devices and addresses from which the account was used before. A stranger could use a new
  * device id or address for each attempt. So all strangers share one limit for each account, and one queue for each
- * address.
+ * address. Only the service's own PC has a separate limit.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

@@ -34,8 +34,8 @@ function liveCode(store: Store, userId: string): SentCode | null {
 }
 
 /**
- * Prints a reset code in the service's log, since the service sends no mail. A repeated request gets the same code:
- * otherwise a stranger could keep making the owner's code invalid.
+ * Prints a reset code in the service's log, since the service sends no mail. As long as a code works, further requests
+ * get the same code: otherwise a stranger could keep making the owner's code invalid.
  */
 export function sendResetCode(store: Store, email: string): void {
   const user = userByEmail(store, email);

@@ -56,9 +56,8 @@ export const sessionTables = [
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,
-  // A pair is an access token and a refresh token that were issued together. `ends_ms` is the time at which an unused
-  // pair ends. It is set when another pair of the session comes into use, and cleared if this pair is used before it
-  // ends.
+  // A pair is an access token and a refresh token that were issued together. `ends_ms` is the time at which a pair ends
+  // if it is not used before. It is only set if another pair of the session is in use.
   `ALTER TABLE tokens ADD COLUMN pair TEXT NOT NULL DEFAULT '';
   ALTER TABLE tokens ADD COLUMN ends_ms INTEGER;
   UPDATE tokens SET pair = COALESCE(renews, '');`,
@@ -145,8 +144,8 @@ function isOfKnownUser(store: Store, refreshToken: string): boolean {
 }
 
 /**
- * Exchanges a refresh token for a new access token and refresh token. The old tokens stay valid until the new ones are
- * used, so that a phone that did not receive the answer can ask again.
+ * Exchanges a refresh token for a new access token and refresh token. The old refresh token stays valid until
+ * `overlapMs` after the first use of the new tokens, so that a phone that did not receive the answer can ask again.
  */
 export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);

@@ -28,8 +28,8 @@ export function openCompanies(store: Store): void {
 }
 
 /**
- * The routes for companies, their members and their devices. Most records of a company reach the devices by sync
- * instead.
+ * The routes for companies and what belongs to them, e.g. members, devices and pictures. Most records of a company
+ * reach the devices by sync instead.
  */
 export function companyRoutes(store: Store) {
   const app = new Hono();
@@ -51,8 +51,8 @@ export function companyRoutes(store: Store) {
 }
 
 /**
- * Runs for each upload, and updates what the upload affects besides its own rows: the list of issued bill numbers, the
- * times at which the device last synced and billed, pictures, and the activity log.
+ * Runs for each upload, and updates what the upload affects besides its own rows, e.g. the list of issued bill numbers,
+ * pictures and the activity log.
  */
 export const uploadListener =
   (store: Store): UploadListener =>

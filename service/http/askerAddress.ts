@@ -11,5 +11,5 @@ interface NodeBindings {
 export const askerAddress = ({ env }: Context): string =>
   ((env as NodeBindings | undefined)?.incoming?.socket.remoteAddress ?? '').replace(/^::ffff:/, '');
 
-/** Whether a request comes from the PC on which the service runs. */
+/** Whether an IP address stands for this PC itself, like 127.0.0.1. */
 export const isHere = (address: string) => address === '::1' || address.startsWith('127.');

@@ -50,8 +50,8 @@ function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, po
 }
 
 /**
- * The address under which other devices can probably reach this PC. Returns null if `hostname` is "localhost", or if
- * the PC has no IPv4 address in a network.
+ * The address under which other devices can probably reach this PC. Returns null if `hostname` is "localhost", or if it
+ * stands for all addresses and the PC has no IPv4 address in a network.
  */
 export function addressOnNetwork(hostname: string): string | null {
   if (hostname === 'localhost') return null;

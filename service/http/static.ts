@@ -13,11 +13,12 @@ const types: Record<string, string> = {
 };
 
 /**
- * Matches files of the database worker, whose names end in a hash of their content. The app loads them at each start.
+ * Matches the files of the database worker whose names end in a hash of their content. The app loads some of them at
+ * each start.
  */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 
-/** Returns null for a malformed path, which no browser would send. */
+/** Returns null for a malformed path, e.g. "/%zz". */
 function decodePath(path: string): string | null {
   try {
     return normalize(decodeURIComponent(path));

@@ -51,7 +51,7 @@ const Request = v.object({
 });
 type Request = v.InferOutput<typeof Request>;
 
-/** Gives out the bill numbers that all devices of a company share. */
+/** Gives out the numbers of bills and payments that all devices of a company share. */
 export function numberingRoutes(store: Store) {
   const app = new Hono();
 
@@ -99,7 +99,7 @@ function issue(store: Store, companyId: string, request: Request) {
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
     return store.get(issued, companyId, id, number) !== undefined || used.has(seriesOwner(request), number);
   };
-  // The next number of the series may be taken, since a device can lower the counter.
+  // The next number of the series may be taken, e.g. because a device has lowered the counter.
   const reached = Number(series?.data.next_number ?? 1);
   // If the counter has passed its highest value, the search starts again at 1 and finds a number that was skipped
   // before.
@@ -161,8 +161,8 @@ function formatNumber(prefix: string, n: number): string {
 }
 
 /**
- * Deletes the issued numbers whose bills have arrived. From now on, the bills themselves show that these numbers are
- * used.
+ * Deletes the issued numbers whose bills or payments have arrived. From now on, these records themselves show that the
+ * numbers are used.
  */
 export function settleIssuedNumbers(store: Store, { device, changes }: ReceivedUpload): void {
   for (const { table, after } of changes) {

@@ -82,7 +82,7 @@ export function readmitDevice(store: Store, userId: string, deviceId: string): v
   }
 }
 
-/** Stores when a device last synced, and when it last sent bills. */
+/** Stores when a device last synced. If it has sent bills, also stores when, and by which user. */
 export function noteDevice(store: Store, device: UsedDevice, { billed }: { billed: boolean }): void {
   if (billed) noteBiller(store, device);
   const row = registerDevice(store, device);

@@ -18,7 +18,7 @@ export interface CompanyRow {
  * The synced rows of all companies, stored as the operations that devices download. Operation ids increase across all
  * companies, and a device asks for those after its latest one. When a row changes, its old operation stays as an empty
  * shell: its checksum is still part of the bucket's checksum, which the devices verify. Never delete from this table:
- * SQLite would use the highest id again.
+ * SQLite could use a deleted id again.
  */
 const steps = [
   `CREATE TABLE company_rows (

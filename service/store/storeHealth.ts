@@ -4,7 +4,7 @@ import { Worker } from 'node:worker_threads';
 import type { Store } from './store';
 import { storeFault } from './storeFault';
 
-/** Time between two checks of the database file. Each check also makes a copy of the file. */
+/** Time between two checks of the database file. If a check finds no damage, it also copies the file. */
 const checkIntervalMs = 3600_000;
 /** How long a request waits for the check, which takes long for a large file. */
 const maxWaitMs = 2000;

@@ -28,7 +28,7 @@ type Work = (device: TestDevice) => Promise<unknown>;
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const minute = 60_000;
 
-/** The counter's device does the work, then both devices sync. */
+/** The counter's device does and uploads the work, then both devices download the result. */
 async function together(...works: Work[]) {
   await counter.pull();
   for (const work of works) await work(counter);

@@ -24,7 +24,7 @@ const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectio
 
 const seenOpOf = (header = '') => (/^\d{1,15}$/.test(header) ? Number(header) : null);
 
-/** The routes below `/v1/sync` that the app calls itself. Those of its sync client are in `clientRoutes.ts`. */
+/** The routes below `/v1/sync`. Those that the sync client calls are in `clientRoutes.ts`. */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
   const signedIn = requireUser(store);
@@ -87,9 +87,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });
 
-  /**
-   * Refuses the next upload of a device, so that the owner can see how the app handles refusals that are hard to cause.
-   */
+  /** Refuses the next upload of a device, to try out refusals that are hard to cause. */
   app.post('/refuse-next', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
     membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);

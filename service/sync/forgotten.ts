@@ -32,8 +32,8 @@ const lastOperation = (store: Store) =>
 /**
  * Makes the ids of operations and uploads continue from the current time. While the service was stopped, an older
  * backup may have been restored. If the ids continued from the last one in the backup, new operations would get ids
- * that devices already know for other changes. If the clock is wrong, as on a PC with an empty battery, the ids jump by
- * `idJump` instead.
+ * that devices already know for other changes. If a backup was restored and the clock is wrong, as on a PC with an
+ * empty battery, the ids jump by `idJump` instead.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
@@ -56,8 +56,8 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * The last operation that all devices have in common. If several backups were restored one after another, devices may
- * have different operations after this one.
+ * The last operation that every device with later operations surely has. If several backups were restored one after
+ * another, devices may have different operations after this one.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
@@ -68,7 +68,7 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
  * Checks whether a device has received operations that the service lacks, because an older backup was restored. Returns
  * the last operation that both have. The device must upload everything after this operation, since the sync client
  * would otherwise delete it.
- * Returns null if the service lacks nothing, or if another device has already uploaded the same operations.
+ * Returns null if the service lacks nothing, or if a device has already uploaded the same operations.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -121,7 +121,7 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
 
 /**
  * Id of the document that a row uses up: the document that was billed, e.g. an order, or the bill whose goods were
- * returned. A cancelled or deleted return uses up nothing.
+ * returned. A return that is a draft, cancelled or deleted uses up nothing.
  */
 const sourceOf = ({ table, data }: CompanyRow) =>
   table === 'document_links'
@@ -136,7 +136,7 @@ function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[
 
 /**
  * Cancels the documents among `rows`, which must contain all rows of these documents. Removes their postings and links,
- * and keeps their content and numbers. Returns the documents that were not cancelled before.
+ * and keeps their content and numbers. Returns the documents that were not cancelled or deleted before.
  */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {

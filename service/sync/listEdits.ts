@@ -41,14 +41,14 @@ interface ListColumn {
 const textOf = (name: 'name' | 'id') => (entry: unknown) =>
   `${(entry as Record<string, unknown> | null)?.[name]}`.toLowerCase();
 
-/** The settings that hold a list, and the function that identifies an entry of it. */
+/** The settings whose lists are merged, each with the function that identifies an entry of the list. */
 const listSettings = new Map([
   ['sale.charges', textOf('name')],
   ['sale.payment_terms', textOf('name')],
   ['barcode.custom_sizes', textOf('id')],
 ]);
 
-/** The column of a row that holds a list of entries, if it has one. */
+/** The column of a row that holds a list to be merged, if it has one. */
 function listColumnOf({ table, id: listId }: Pick<Change, 'table' | 'id'>, row: RowData): ListColumn | null {
   if (table === 'parties') return { column: 'shipping_addresses', listId, keyOf: JSON.stringify };
   if (table === 'custom_field_defs') return { column: 'options', listId, keyOf: (entry) => `${entry}`.toLowerCase() };

@@ -66,8 +66,8 @@ interface Connection {
 
 /**
  * Sends a device all changes that it lacks, in the sync client's protocol: a checkpoint, the operations up to it, and
- * its completion. Repeats this after each change, until the device disconnects or its user may no longer read the
- * company.
+ * its completion. Repeats this after each change, until the device disconnects, or until its sync token or the user's
+ * membership ends.
  */
 export async function* syncLines(
   store: Store,

@@ -28,7 +28,7 @@ function limitedToArrival(change: Change, arrivedMs: number): Change {
 }
 
 /**
- * Combines all changes of a row into one, since writing and checking a thousand edits of one large row would block the
+ * Combines the changes of each row, since writing and checking a thousand edits of one large row would block the
  * service for everybody. Changes before a deletion are dropped.
  */
 function rowByRow(changes: readonly Change[]): Change[] {
@@ -48,8 +48,8 @@ function rowByRow(changes: readonly Change[]): Change[] {
 }
 
 /**
- * Writes the changes of a transaction without checking them by the rules. Returns each change with its effect, and
- * leaves out changes without any effect.
+ * Writes the changes of a transaction without checking them by the rules. Returns each change with its effect, except
+ * for ignored deletions, and for new rows of `madeByAll` that are stored already.
  */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
@@ -95,8 +95,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
 }
 
 /**
- * Never lets a number counter go back, since it would give out numbers again. The only exception is a bill that gets a
- * new number for another firm or year, and frees its old one.
+ * Never lets a number counter go back, since it would give out numbers again. The only exception is a bill or payment
+ * that moves to another series, and frees its old number.
  */
 function counterEdit({ data }: Change, stored: RowData, leavesSeries: boolean): RowData {
   const [next, storedNumber] = [Number(data.next_number), Number(stored.next_number ?? 1)];

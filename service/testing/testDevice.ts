@@ -101,7 +101,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     branchId: idOf('branches'),
   };
 
-  /** A cash sale of 100.00 without a party. The firm charges no tax. */
+  /** A cash sale of 100.00 before tax, without a party. */
   const bill = (more: Partial<DocumentInput> = {}): DocumentInput => ({
     ...owners,
     docType: 'sale',

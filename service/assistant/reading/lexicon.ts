@@ -73,8 +73,8 @@ export const everydayLexicon: Lexicon = new Map([
 ]);
 
 /**
- * The words of `everydayLexicon`, and the figures, options and rankable columns of all reports. Many of these, like
- * "net" and "current", also occur in names, so they are not in `everydayLexicon`.
+ * The words of `everydayLexicon`, and the figures, options, switches and rankable columns of all reports. Many of
+ * these, like "net" and "current", also occur in names, so they are not in `everydayLexicon`.
  */
 export const fullLexicon: Lexicon = new Map([
   ...readAsWords(reportCatalogue.reports.flatMap(partsOf)),

@@ -5,8 +5,8 @@ import type { CompanyRow } from '../../store/companyRows';
 /** GST rates in percent: today's rates, and the former rates 12 and 28 for older bills. */
 const gstSlabs = ['0', '0.25', '3', '5', '12', '18', '28', '40'];
 /**
- * GST rates with a cess on top, as for aerated drinks. New companies get a tax group for them, since the app's settings
- * cannot create a cess.
+ * GST rates with a cess on top, as on older bills of aerated drinks. New companies get a tax group for them, since the
+ * app's settings cannot create a cess.
  */
 const cessSlabs = [['28', '12']] as const;
 

@@ -36,7 +36,10 @@ function isPosting(upload: Upload, { source_id: id, source_type: type }: RowData
   return record.table !== 'invoices' || posts(`${record.after.doc_type}`, minor(record.after, 'received_minor'));
 }
 
-/** Whether a row is a stock movement of its record. Orders only post their advance, and move no goods. */
+/**
+ * Whether a movement of goods belongs to a record that the transaction saves. Orders only post their advance, and move
+ * no goods.
+ */
 const movesGoods = (upload: Upload, row: RowData, ...tables: RecordTable[]) =>
   isPosting(upload, row, ...tables) && !DocTypeSets.orders.has(`${upload.row('invoices', row.source_id)?.doc_type}`);
 

@@ -56,13 +56,16 @@ function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
   });
 }
 
-/** Whether other bills have already used up the source document of this link. */
+/**
+ * Whether another bill has closed the source document of this link, or the document was billed twice (see
+ * `isBilledTwice`).
+ */
 const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =>
   others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
 
 /**
- * Whether the bills of an order together exceed the ordered quantity, although the device did not know of all these
- * bills. A device that knew of them may exceed the quantity.
+ * Whether the bills of a document, e.g. an order, together exceed its quantities, although the device did not know of
+ * all these bills. A device that knew of them may exceed the quantities.
  */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
   const unknownLinks = others.filter((other) => upload.isUnknown(other));

@@ -23,8 +23,8 @@ function checkCodes(upload: Upload): void {
 }
 
 /**
- * A number series may only continue after the number of a stored bill. If it jumped ahead, it would soon run out of
- * numbers.
+ * A number series may only continue after the number of a stored bill or payment. If it jumped ahead, it would soon run
+ * out of numbers.
  */
 export function checkCounters(upload: Upload): void {
   checkCodes(upload);

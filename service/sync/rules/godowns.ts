@@ -38,8 +38,8 @@ function piecesIn(upload: Upload, itemId: string) {
 const placeOf = ({ branch_id, item_id }: RowData) => JSON.stringify([branch_id, item_id]);
 
 /**
- * Refuses a transfer of goods that another device has sold or moved in the meantime, if the company does not allow
- * negative stock for transfers.
+ * Refuses a transfer of more goods than the godown has, if the company does not allow negative stock for transfers.
+ * Another device may have sold or moved the goods in the meantime.
  */
 export function checkGodowns(upload: Upload): void {
   const { store, sender } = upload;

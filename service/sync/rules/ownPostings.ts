@@ -29,7 +29,10 @@ interface Total {
 }
 const nothing: Total = { net: zero, added: zero };
 
-/** Sums of amounts and quantities, by the account, party, item or godown to which they belong. */
+/**
+ * Sums of amounts and quantities. The key names what each sum belongs to, e.g. an account and a party, or an item and a
+ * godown.
+ */
 type Totals = ReadonlyMap<string, Total>;
 
 type Posting = readonly [key: readonly unknown[], value: Decimal];

@@ -16,8 +16,8 @@ export function checkOnFile({ written }: Upload): void {
 }
 
 /**
- * Refuses changes that conflict with what the device did not know: a locked period, a number that another device has
- * used, or another device's change to the record.
+ * Refuses changes that conflict with something that the device did not know, e.g. a locked period, a number that
+ * another device has used, or another device's change to the record.
  */
 export function checkRecords(upload: Upload): void {
   const unheard = unheardRefusals(upload);
@@ -65,7 +65,8 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
 function checkLock(upload: Upload, { table, id, before, after }: SavedRecord): void {
   const lock = settingOf(upload, 'tax.lock_before');
   if (typeof lock !== 'string') return;
-  // A cancelled order keeps its date, but its advance is paid back on another day. So that day is checked.
+  // A cancelled order keeps its date, but its advance is paid back on the day of the cancellation. So that day is
+  // checked.
   const isCalledOff = after.status === 'cancelled' && DocTypeSets.unposted.has(`${after.doc_type}`);
   const days = isCalledOff
     ? upload.savedWith('journal_entries', 'source_id', id).map((entry) => entry.after.entry_date)

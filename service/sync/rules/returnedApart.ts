@@ -44,8 +44,8 @@ function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly Com
 }
 
 /**
- * Tells a device that its return conflicts with a change by another device. Both changes are kept, since the goods are
- * back on the shelf and the customer has the money.
+ * Tells a device that its return conflicts with a change by another device. Both changes are kept, since the goods and
+ * the money have already changed hands.
  */
 export function tellReturnedApart(upload: Upload): void {
   const savedReturns = upload.records.filter(({ table, after }) => {

@@ -161,8 +161,8 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 
 const never = () => false;
 /**
- * Whether a column of a number series may change. `created_at` may: a device that has not received the series yet
- * creates its row again.
+ * Whether a column of a counter, e.g. a number series, may change. `created_at` may: a device that has not received the
+ * counter yet creates its row again.
  */
 const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
@@ -170,7 +170,8 @@ const details = (column: string) => column !== 'deleted_at' && column !== 'item_
 
 /**
  * Which columns of a stored row may change, by table. The app itself never changes the other columns, so no permission
- * allows that. The details of a batch are an exception (see `bringsIn`). Tables that are not listed have no such limit.
+ * allows that. The details of a batch are an exception (see `bringsIn`). For tables that are not listed, this rule sets
+ * no limit.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,

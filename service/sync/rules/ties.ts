@@ -41,8 +41,8 @@ export const isTie = <T extends Pick<Written, 'table'>>(change: T): change is T 
 const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, 'amount_minor') : 0n);
 
 /**
- * Checks links between payments and bills. Both records must exist and have the same party and firm, and no amount may
- * be used twice.
+ * Checks links between a payment and a bill, or between two bills. Both records must exist and have the same party and
+ * firm, and no amount may be used twice.
  */
 export function checkTies(upload: Upload): void {
   const changed = upload.written.filter(isTie);
@@ -174,7 +174,7 @@ function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied 
   return null;
 }
 
-/** Checks that an edited record still fits the links that other devices have made to it. */
+/** Checks that a bill has the same firm as its returns, and that an edited record still fits its links. */
 function checkTiesOf(upload: Upload, { table, op, id, data, before, after }: SavedRecord): void {
   if ((table !== 'invoices' && table !== 'payments') || isDraft(after)) return;
   if ('firm_id' in data || 'ref_invoice_id' in data) {
