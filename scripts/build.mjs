@@ -88,7 +88,8 @@ function dropOldBuilds() {
 }
 
 /**
- * Completes a build: joins the scripts of the first page, compresses the files, and lists them in the service worker.
+ * Completes the bundler's output. For example, joins the scripts of the first page, compresses the files, and lists
+ * them in the service worker.
  */
 function finish(folder, version) {
   copyWorkers(folder);

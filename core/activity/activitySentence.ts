@@ -22,7 +22,7 @@ export interface SentenceParts {
 }
 
 const sentence = (text: string, icon: IconName, tone: ActivitySentence['tone'] = 'neutral'): ActivitySentence => ({
-  // Some records have no name, which leaves a space at the end.
+  // Some records have no name, which can leave a space at the end.
   text: text.trimEnd(),
   icon,
   tone,

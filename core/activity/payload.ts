@@ -3,8 +3,8 @@ import { isJsonObject } from '@/domain/shared/isJsonObject';
 export type Payload = Readonly<Record<string, unknown>>;
 
 /**
- * Returns an empty object if the value is not an object: entries may have been written by other versions of the
- * service.
+ * Returns an empty object if the value is not an object. An entry need not have every part, and other versions of the
+ * service may have written it.
  */
 export const payloadOf = (value: unknown): Payload => (isJsonObject(value) ? value : {});
 

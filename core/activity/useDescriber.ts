@@ -11,7 +11,7 @@ import { type ActivityView, type DescribeOptions, describeActivity } from './des
 /**
  * Returns a function that turns log entries into text. Returns null until the company's names and roles are loaded: the
  * text would otherwise say "changed" where the name of a unit belongs, and "Custom role" instead of the role's name.
- * Each entry is described only once, however often the list is rendered.
+ * The texts are cached, so that rendering the list again does not build them anew.
  */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();

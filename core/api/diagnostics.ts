@@ -1,7 +1,7 @@
 import { type ApiClient, CLIENT_ERRORS_PATH } from './client';
 import { ApiError } from './errors';
 
-/** An error of the app, as it is reported to the service. */
+/** An error or warning of the app, as it is reported to the service. */
 export interface ClientErrorEntry {
   readonly at: string;
   readonly level: 'error' | 'warn';

@@ -93,7 +93,7 @@ export class NetworkError extends Error {
   override name = 'NetworkError';
 }
 
-/** The session is over: the service refused the refresh token, none is stored, or another user has signed in. */
+/** The session is over, e.g. because the service refused the refresh token or another user has signed in. */
 export class SessionExpiredError extends Error {
   override name = 'SessionExpiredError';
 

@@ -49,7 +49,7 @@ interface ReviewInvoice extends Warnings {
   readonly pos: string;
 }
 
-/** The mistakes that would make a GST return wrong or incomplete. */
+/** The errors and warnings that the service found in the data of a GST return. */
 export interface GstErrorReview {
   readonly counts: Readonly<Record<string, number>>;
   readonly turnoverBand: string | null;

@@ -26,7 +26,7 @@ export interface ImportJob {
   readonly finishedAt: Date | null;
   readonly report: {
     readonly version: number;
-    /** False if no import from this version of the other app was ever tested. */
+    /** Whether an import from this version of the other app was ever tested. False if the service does not say. */
     readonly versionTested: boolean;
     readonly counts: Readonly<Record<string, number>>;
     readonly notes: readonly unknown[];

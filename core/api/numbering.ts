@@ -1,7 +1,10 @@
 import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
 
-/** The service's answer to a request for the next bill number, in a series that the company's devices share. */
+/**
+ * The service's answer to a request for the next number of a document or payment, in a series that the company's
+ * devices share.
+ */
 export interface BillNumberResult {
   /**
    * "issued"; "duplicate" if the typed number is used already; "gap" if it would leave out numbers; or "offline_series"
@@ -28,7 +31,7 @@ interface WireBillNumber {
   readonly sole_device: boolean;
 }
 
-/** A device that numbers the company's bills. */
+/** A device of the company, and how it numbers bills. Removed devices are listed, too. */
 export interface NumberingDevice {
   readonly deviceId: string;
   readonly letter: string;
@@ -79,7 +82,7 @@ interface WireRemoval {
   readonly skipped: readonly { readonly series_id: string; readonly from: number; readonly to: number }[];
 }
 
-/** Calls for the bill numbers that all devices of a company share. */
+/** Calls for the numbers of documents and payments, which all devices of a company share. */
 export const numberingCalls = (client: ApiClient) => ({
   async nextBillNumber(companyId: string, request: BillNumberRequest): Promise<BillNumberResult> {
     const body = {

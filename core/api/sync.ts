@@ -1,7 +1,7 @@
 import type { SyncedRow } from '@/data/store/syncedThrough';
 import type { ApiClient } from './client';
 
-/** A changed row, as it is uploaded. */
+/** A change to one row, as it is uploaded. */
 export interface UploadOp {
   readonly op_id: string;
   readonly table: string;
@@ -20,7 +20,8 @@ interface WireToken {
 export const syncCalls = (client: ApiClient) => ({
   /**
    * Gets a token for the sync client. If an older backup of the service was restored, and this device has data that the
-   * backup lacks, returns `forgottenAfter` instead: the last operation that both the service and this device know.
+   * backup lacks, returns `forgottenAfter` instead: the last operation that both the service and this device know. The
+   * request fails in this case if the user may not manage the company.
    */
   async issueSyncToken(companyId: string, deviceId: string, position: number) {
     const wire = await client.request<WireToken | { forgotten_after: number }>({
@@ -32,7 +33,7 @@ export const syncCalls = (client: ApiClient) => ({
     return { token: wire.token, expiresAt: new Date(wire.expires_at), powersyncUrl: wire.powersync_url };
   },
 
-  /** Uploads the rows that the service has lost because its data was restored from an older copy. */
+  /** Uploads rows that the service may have lost because its data was restored from an older copy. */
   uploadAfterRestore: (companyId: string, deviceId: string, position: number, rows: readonly SyncedRow[]) =>
     client.request({
       method: 'POST',
@@ -45,9 +46,9 @@ export const syncCalls = (client: ApiClient) => ({
     }),
 
   /**
-   * `syncedThrough` is the last operation that this device had received when the changes were made. It tells the
-   * service which edits of other devices the user had seen. If `as` is given, the upload fails unless the user with
-   * this id is signed in.
+   * `syncedThrough` names the last change of the service that this device had received when the user made these
+   * changes. It tells the service which edits of other devices the user had seen. If `as` is given, the upload fails
+   * unless the user with this id is signed in.
    */
   uploadOps: (
     companyId: string,

@@ -11,7 +11,7 @@ interface UnfinishedWork {
   readonly unsavedForms: number;
 }
 
-/** The question before the app is closed. It lists what is not uploaded or not saved yet. */
+/** The question before the app is closed. It warns of changes that are not uploaded or not saved yet. */
 export function quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }: UnfinishedWork, t: T): QuitPromptText {
   const paragraphs = [t('quit_message')];
   if (unsyncedBills > 0) paragraphs.push(t('quit_unsyncedBills', { count: unsyncedBills }));

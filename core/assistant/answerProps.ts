@@ -16,5 +16,8 @@ export interface AssistantAnswerProps {
   readonly focusInput: () => void;
 }
 
-/** The component that shows the answer, by capability id. Not every capability has one. */
+/**
+ * The component that shows the answer, by capability id. For any other capability, the app says that it is not
+ * supported.
+ */
 export type AssistantAnswers = Readonly<Record<string, ComponentType<AssistantAnswerProps>>>;

@@ -173,7 +173,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const id = newId();
         try {
           const { usedSession, reply } = await send(id, text).catch((error) => {
-            // A question that was cancelled meanwhile is not repeated: it would cost another session and a credit.
+            // A question that was cancelled meanwhile is not repeated: it would cost another session and more credits.
             if (!isRenewable(error) || request !== ownRequest) throw error;
             currentSession = null;
             return send(id, text);

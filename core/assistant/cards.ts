@@ -42,7 +42,8 @@ export function answersOutcome(cards: readonly AnswerCard[], manner?: 'closed'):
 }
 
 /**
- * The text to read aloud for all cards. Undefined until every card has its sentence; null if there is nothing to say.
+ * The text to read aloud for all cards that were not dropped. Undefined until each of them has its sentence; null if
+ * there is nothing to say.
  */
 export function spokenSummary(cards: readonly AnswerCard[]): string | null | undefined {
   const sentences = keptOf(cards).map((card) => card.sentence);

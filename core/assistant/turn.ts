@@ -14,7 +14,7 @@ export interface AssistantTurn {
   readonly source: 'text' | 'voice';
 }
 
-/** Why a card needed the user's help. */
+/** Why a card could not answer right away. */
 export type CardReason = 'unsupported' | 'name_unclear' | 'missing_param';
 
 /** Why a card could not show an answer. */

@@ -3,7 +3,7 @@ import { useSession } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 
-/** The signed-in user's preferences for the assistant, or the defaults while they are loading. */
+/** The signed-in user's preferences for the assistant, or the defaults if none are stored or loaded. */
 export function useAiPreferences() {
   const { companyId } = useCompanyData();
   const userId = useSession((session) => session.me?.user.id ?? '');

@@ -4,8 +4,8 @@ import { useSession } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 
 /**
- * Returns the repository that stores what the assistant remembers for the signed-in user, or null if nobody is signed
- * in.
+ * Returns the repository that stores what the assistant has learned and the user's preferences for it, or null if
+ * nobody is signed in.
  */
 export function useAiRepository(): AiRepository | null {
   const { db, hlc, orgId, companyId } = useCompanyData();

@@ -14,7 +14,7 @@ const denied = {
   error: { message: 'rejectionReason_permission_denied', detail: null } satisfies UserError,
 } as const;
 
-/** The settings page for firms: the default firm of the company and of this device, and adding and editing firms. */
+/** The settings page for firms, e.g. for adding a firm or choosing the default firm. */
 export function useFirmSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const { firms, isLoading, error, retry, companyDefault, inEffect, scope: scopeInEffect } = useFirms();

@@ -16,7 +16,8 @@ interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
   /**
-   * "device" if `inEffect` was chosen for this device, "all" if it is the company's default. Null if there is no firm.
+   * "device" if `inEffect` was chosen for this device, "all" if it is the company's default. Null if `inEffect` is
+   * null.
    */
   readonly scope: 'device' | 'all' | null;
 }

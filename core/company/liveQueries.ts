@@ -8,7 +8,7 @@ interface LiveAnswer {
   readonly rows: Row[];
   /** True until the first result or error. */
   readonly isLoading: boolean;
-  /** The error of the last run. Null if it succeeded. */
+  /** The error of the last run, or null if there was none. */
   readonly error: unknown;
 }
 

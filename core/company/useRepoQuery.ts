@@ -7,7 +7,7 @@ import { nothingYet, queryKey, restingQuery } from './liveQueries';
 
 export interface RepoQuery<Data> {
   readonly data: Data;
-  /** True while there is neither a result nor an error to show. */
+  /** True while the query has neither a result nor an error to show. */
   readonly isLoading: boolean;
   /** True while `data` is missing or still belongs to the former query. */
   readonly isFetching: boolean;

@@ -94,7 +94,7 @@ export interface PlatformFiles {
   save(bytes: Uint8Array, file: { readonly fileName: string; readonly mimeType: string }): Promise<SavedFile | null>;
 }
 
-/** The address of a receipt or label printer. */
+/** The printer for a receipt or labels. "file" saves them as a file instead, for testing. */
 export type PrinterTarget =
   | { readonly kind: 'tcp'; readonly host: string; readonly port: number }
   | { readonly kind: 'bluetooth'; readonly id: string }
@@ -227,7 +227,7 @@ interface QuitGuard {
 
 /**
  * Whether the app is waiting for the code of a page: "slow" if the download takes long, "unreachable" if it has failed
- * and is repeated. Null if the app is not waiting.
+ * and is repeated. Null if the app is not waiting, or only for a moment.
  */
 export type MissingParts = 'slow' | 'unreachable' | null;
 

@@ -6,8 +6,7 @@ type NavEntries = NonNullable<ProductManifest['navEntries']>;
 export type PermissionTest = (permission: string) => boolean;
 
 /**
- * Permissions that only allow viewing and printing. A user without any other permission does not see the areas marked
- * as `work`.
+ * Permissions that do not count as work. A user without any other permission does not see the areas marked as `work`.
  */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
 

@@ -30,7 +30,7 @@ export interface Destination {
    * `phoneBar`.
    */
   readonly primaryOnPhone?: boolean;
-  /** Hidden from users whose permissions only allow viewing and printing. */
+  /** Hidden from users who may do nothing but print, see costs and use the assistant. */
   readonly work?: boolean;
   /** The user needs any one of these permissions. */
   readonly perm?: string | readonly string[];

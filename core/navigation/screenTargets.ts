@@ -10,7 +10,8 @@ export interface ScreenTarget {
 type NavTree = readonly Pick<Destination, 'id' | 'path' | 'label' | 'children'>[];
 
 /**
- * All screens with a path of their own. A tab with the same path as its area is left out, since it is the same screen.
+ * All areas and tabs with a path of their own. A tab with the same path as its area is left out, since it is the same
+ * screen.
  */
 export const screenTargets = (nav: NavTree): ScreenTarget[] =>
   nav.flatMap(({ id, path, label, children = [] }) => [

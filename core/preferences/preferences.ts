@@ -128,7 +128,7 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
   }));
 
   let lastWrite: Promise<unknown> = Promise.resolve();
-  /** Changes that could not be written. The next change writes them as well. */
+  /** Changes that are not written yet, e.g. because a write has failed. The next write includes them. */
   let unwritten: Partial<Preferences> = {};
 
   /**

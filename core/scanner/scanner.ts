@@ -2,7 +2,10 @@ import type { ScannerPermission } from '../device/platform';
 
 export const SCAN_FORMATS = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'qr', 'datamatrix'] as const;
 
-/** A code must be out of the camera's view for this long before it is accepted again. */
+/**
+ * A code must be out of the camera's view for this long before it is accepted again, unless another code was scanned in
+ * between.
+ */
 export const SCAN_REPEAT_MS = 1500;
 
 /** Accepts a code once while it is in the camera's view, although the camera reports it many times a second. */

@@ -20,8 +20,8 @@ interface Session {
    */
   readonly reading: boolean;
   /**
-   * The session ended while the user had unsaved input. All pages are kept behind the sign-in page until the same user
-   * signs in again.
+   * The session ended while the user had unsaved input. All pages are kept behind the sign-in page, so that the same
+   * user can sign in again and go on.
    */
   readonly locked: boolean;
   /** The number of the user's unsent changes while the app asks whether to sign out anyway. Otherwise null. */

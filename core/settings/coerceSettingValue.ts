@@ -2,8 +2,8 @@ import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsR
 import { isRealDay } from '@/domain/shared/dateShape';
 
 /**
- * Bills before this date are locked. It is compared with bill dates as text, so only YYYY-MM-DD works: "31/03/2026"
- * would lock every bill, and "1/4/2026" none.
+ * Bills, payments and other records dated before this day are locked. The setting is compared with their dates as text,
+ * so only YYYY-MM-DD works: "31/03/2026" would lock every record, and "1/4/2026" none.
  */
 export const LOCK_DAY_SETTING = 'tax.lock_before';
 

@@ -98,7 +98,7 @@ function useCustomFieldEditor(store: Store) {
   return { editor, begin };
 }
 
-/** The custom fields that a company has added to its items, parties or bills. */
+/** The custom fields that a company has added to its items, parties or documents. */
 export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);

@@ -31,7 +31,7 @@ export interface ShellCommand {
   readonly hint?: SettingsLabel;
 }
 
-/** What a module of the product adds to the app's navigation and commands. */
+/** What a module of the product adds to the app, e.g. commands. */
 export interface ShellModuleRuntime {
   readonly id: string;
   readonly commands: readonly ShellCommand[];
@@ -44,7 +44,7 @@ export interface ShellModuleRuntime {
   readonly capabilities?: readonly AssistantCapability[];
 }
 
-/** Everything around a company's screens: navigation, commands and appearance. */
+/** Everything around a company's screens, e.g. the navigation and the theme. */
 export interface ShellModel {
   readonly company: Membership | null;
   readonly user: User | null;

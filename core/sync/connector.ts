@@ -74,8 +74,8 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads the oldest queued transaction. Resolves to false if no transaction can be uploaded now. A refused
-   * transaction counts as uploaded: the reason for the refusal arrives later by sync.
+   * Uploads the oldest queued transaction, or sets it aside for later. Resolves to false if neither is possible now. A
+   * refused transaction counts as uploaded: the reason for the refusal arrives later by sync.
    */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;

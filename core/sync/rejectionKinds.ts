@@ -10,7 +10,10 @@ import {
 import { Conversion } from '@/domain/documents/conversion';
 import type { PlainMessageId } from '../messages/useT';
 
-/** Returns the reason for a refusal. A reason that only newer servers know counts as "validation_failed". */
+/**
+ * Returns the reason for a refusal. A missing reason, or one that only newer servers know, counts as
+ * "validation_failed".
+ */
 export function normalizeReason(reason: string | null | undefined): RejectionReason {
   return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
 }

@@ -110,7 +110,7 @@ function copyPath(docType: string, draftId: string): string {
 
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
-/** Whether the server has refused a record, and the user has not dealt with the notice yet. */
+/** Whether the server has refused a new record, and the user has not dealt with the notice yet. */
 export const useIsRefused = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
 const awayWorkQuery = awayQuery();

@@ -101,7 +101,9 @@ interface Pcm16Pipeline {
   flush(): void;
 }
 
-/** Converts audio from the microphone, at any sample rate, to the chunks that the listen socket accepts. */
+/**
+ * Converts audio from the microphone, at a sample rate of 16 kHz or more, to the chunks that the listen socket accepts.
+ */
 export function createPcm16Pipeline(onChunk: ChunkHandler, onLevel?: (level: number) => void): Pcm16Pipeline {
   const chunker = createPcmChunker(onChunk);
   let resampler: (PcmResampler & { readonly rate: number }) | null = null;

@@ -68,8 +68,8 @@ async function multiply(
 }
 
 /**
- * The books of a busy shop after three years: 20,000 sales with 80,000 lines, 60,000 payments with their allocations,
- * 300,000 journal lines, 5,000 parties and 10,000 items. Takes some 10 seconds.
+ * The books of a busy shop after nearly three years, with 20,000 sales (80,000 lines), 60,000 payments with their
+ * allocations, 300,000 journal lines, 5,000 parties and 10,000 items. Takes some 10 seconds.
  */
 export async function openLargeCompany(): Promise<CompanyDatabase> {
   const db = await openTestCompany();

@@ -47,7 +47,7 @@ export class Year {
     this.owner = { orgId, companyId, firmId: shelves.firmId, branchId: shelves.godownId };
   }
 
-  /** Writes `bills` sales, spread over the days of the year, with purchases, payments and expenses. */
+  /** Writes up to `bills` sales, spread over the days of the year, with purchases, payments and expenses. */
   async trade(bills: number, until: string, onDay: (sold: number) => void): Promise<void> {
     const start = Date.parse(firstDay(until));
     for (let day = 0; day < days; day += 1) {

@@ -114,7 +114,7 @@ export interface TourOptions extends Look {
   readonly onPage?: (route: string, page: Page) => Promise<unknown>;
 }
 
-/** Opens every route by its address, and gives all faults that it finds. */
+/** Opens the app's routes by their addresses, and gives all faults that it finds. */
 export async function walkRoutes(
   shop: TourShop,
   { only = () => true, reloads = () => true, onPage, ...look }: TourOptions,
