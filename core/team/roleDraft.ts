@@ -17,7 +17,7 @@ export interface RoleDraft {
   readonly partly?: ReadonlyMap<string, readonly string[]>;
 }
 
-/** Limits of the service. */
+/** The longest name that the service accepts. */
 export const ROLE_NAME_MAX = 60;
 export const ROLE_DESCRIPTION_MAX = 200;
 
