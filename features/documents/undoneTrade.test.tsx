@@ -40,7 +40,8 @@ const returns = new Map<unknown, DocType>([
 ]);
 
 /**
- * The party's balance and the open amount of each of its bills, computed from all rows that the device has uploaded.
+ * The party's balance and the open amount of each of its bills, computed from all rows that the device has queued for
+ * upload.
  */
 function openWith(copy: ServerCopy, partyId: string) {
   const { bills, payments } = settled(copy);
@@ -66,8 +67,8 @@ function openWith(copy: ServerCopy, partyId: string) {
 }
 
 /**
- * Simulates a shop that makes records of every kind at random, and then cancels, deletes or returns all of them.
- * `steps` lists what was done.
+ * Simulates a shop that makes records of every kind at random, and then undoes all of them, e.g. cancels a bill or
+ * returns its goods. `steps` lists what was done.
  */
 async function openWalk(seed: number) {
   vi.useFakeTimers({ now: new Date(`${today}T09:00:00Z`), toFake: ['Date'] });

@@ -53,8 +53,8 @@ export function useDocumentRules(id: string | null) {
     );
     const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
-    // The bank took the cheque of this order's advance in a month that is locked now, so the cheque cannot be
-    // re-opened. The order can be billed, but not cancelled or deleted.
+    // The cheque of this order's advance was deposited or withdrawn in a month that is locked now, so the cheque cannot
+    // be re-opened. The order can be billed, but not cancelled or deleted.
     const isChequeLocked =
       DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {

@@ -50,7 +50,10 @@ function bulkRow(row: InvoiceListRow) {
 
 const unbilled = (row: InvoiceListRow) => row.status === 'finalized' && Conversion.convertible(sourceState(row));
 
-/** The ticked documents. All are of one firm: goods that left under one GSTIN must not be billed under another. */
+/**
+ * The ticked documents. All are of one firm: what was delivered or ordered under one GSTIN must not be billed under
+ * another.
+ */
 interface Picks {
   readonly firmId: string | null;
   readonly ids: readonly string[];

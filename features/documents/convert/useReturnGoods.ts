@@ -55,8 +55,8 @@ export function useReturnGoods(id: string | null) {
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),
     /**
-     * Checks the typed quantities, and returns them by line id. Returns null if one of them is invalid, or while the
-     * lines are still loading: without any returned quantity, the whole challan would be billed.
+     * Checks the typed quantities, and returns them by line id. Returns null if one of them is invalid, or if the lines
+     * are not loaded: without any returned quantity, the whole challan would be billed.
      */
     confirm(): Record<string, string> | null {
       if (!ready) return null;

@@ -146,8 +146,8 @@ const changes = [
 ] as const;
 
 /**
- * Goods that are counted by batch, by serial number and in a second unit. `no` is the serial number, which must be
- * different on each document.
+ * Goods with a batch, with a serial number and with a second unit. `no` is the serial number, which must be different
+ * on each document.
  */
 const countedGoods = (no: string) => [
   line('syrup', '2', { batch: { batchNo: 'B1', expDate: '2099-01-01' } }),

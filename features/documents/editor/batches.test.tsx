@@ -191,7 +191,7 @@ test('a return suggests only serial numbers that can still be returned', async (
   await counter.book('out', 'sale', { lines: [phones('A', 'B'), syrup('3')] });
   expect(await proposed('debit_note', 'in')).toEqual(['1 C', '6', '1']);
   expect(await proposed('credit_note', 'out')).toEqual(['2 A B', '3']);
-  // The customer returned one phone without naming its bill, and it was sold to somebody else.
+  // The customer returned one phone without naming its bill, and later it was sold again.
   await counter.book('back', 'credit_note', { lines: [phones('A')] });
   expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
   await counter.book('again', 'sale', { lines: [phones('a')] });

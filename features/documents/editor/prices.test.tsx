@@ -215,7 +215,7 @@ test('the profit of a line leaves out only tax that the shop can claim back toda
   };
   expect(await profit()).toBe('50.00');
   await register(db, 'composition');
-  // A form that is opened immediately would still use the former settings.
+  // A form that is opened immediately would still use the former GST scheme.
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });
 

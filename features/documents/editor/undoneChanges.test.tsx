@@ -174,7 +174,7 @@ async function open([docType, { draft, ...target }]: Way) {
 
   const items = await Promise.all(['soap', 'cup', 'syrup', 'phone', 'oil'].map(counter.item));
 
-  /** Controls that need more than a value: items, parties, and a scan that is removed again. */
+  /** Further controls: payment mode, party, items, and a scan that is removed again. */
   function steps({ state, partyLocked, modeLockReason }: DocumentEditor): Control[] {
     const pickItem = (key: string) => (e: DocumentEditor, id: string) => {
       const item = items.find((each) => each.id === id);

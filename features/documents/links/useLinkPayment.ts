@@ -74,8 +74,8 @@ function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint)
 export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
 
 /**
- * Sets a bill off against open bills on the other side of the same party, e.g. a sale against purchases. Writes
- * nothing: the links are saved with the bill.
+ * Sets a document off against open documents on the other side of the same party, e.g. a sale against purchases. Writes
+ * nothing: the links are saved with the document.
  */
 export function useLinkPayment(args: LinkPaymentArgs) {
   const { docType, partyId, firmId, totalMinor, onBillMinor } = args;

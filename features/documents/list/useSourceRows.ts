@@ -4,7 +4,7 @@ import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { sourceRow } from '../convert/sourceRow';
 
-/** The bills that were made from the listed estimates, orders or challans, read with one query for all rows. */
+/** The documents that were made from the listed estimates, orders or challans, read with one query for all rows. */
 export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
   const billed = rows.filter(({ linkCount }) => linkCount > 0).map(({ id }) => id);
   const read = useRepoQuery(
@@ -13,8 +13,8 @@ export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
   );
   const { data, isFetching } = read;
   /**
-   * Returns null while the row's bills are loading. Otherwise a converted estimate would be shown as "Open" for a
-   * moment.
+   * Returns null while the documents made from the row are loading. Otherwise a converted estimate would be shown as
+   * "Open" for a moment.
    */
   const sourceRowOf = useCallback(
     (row: InvoiceListRow) => {

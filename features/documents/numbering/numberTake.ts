@@ -37,7 +37,7 @@ export interface NumberNotice {
   readonly extendable?: boolean;
 }
 
-/** Everything that decides whether a device may number a bill without asking the service. */
+/** Everything that decides whether a device may number a record without asking the service. */
 export interface OfflineFacts {
   /** Hours after the last sync in which the device may number offline. 0 means never. */
   readonly hours: number;

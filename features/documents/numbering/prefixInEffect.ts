@@ -8,7 +8,7 @@ export interface SeriesOwner {
 
 export const ownerKey = ({ firmId, docType }: SeriesOwner) => `${firmId}:${docType}`;
 
-/** A prefix that was picked for one bill. Ignored once the bill has another firm or type. */
+/** A prefix that was picked for one record. Ignored once the record has another firm or type. */
 export interface PrefixChoice {
   readonly key: string;
   readonly value: string;

@@ -95,7 +95,7 @@ interface NumberingState {
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
   /**
-   * The letter that this device must use in its numbers, as the service said when the last bill was numbered.
+   * The letter that this device must use in its numbers, as the service said when the last record was numbered.
    * `syncedMs` is the time of the last sync before that. The letter is ignored after the next sync, which may bring
    * another answer.
    */
@@ -114,7 +114,7 @@ const TYPED_DIGITS_MAX = 9;
 const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
 /**
- * How many numbers are requested for one bill at most, if each issued number turns out to be used. The customer waits
+ * How many numbers are requested for one record at most, if each issued number turns out to be used. The customer waits
  * for each request.
  */
 const REQUESTS_MAX = 5;
@@ -225,7 +225,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
       let answer = await requestNumber();
       for (let requests = 1; await isTaken(answer); requests++) {
-        // Numbers the bill as if offline: this device knows which numbers are used, and finds a free one by itself.
+        // Numbers the record as if offline: this device knows which numbers are used, and finds a free one by itself.
         if (requests === REQUESTS_MAX) return offlinePath(facts);
         answer = await requestNumber();
       }

@@ -78,7 +78,7 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     retry,
     /**
      * The message that the record's month is locked, so that it can be neither changed nor deleted. Null if the month
-     * is not locked.
+     * is not locked, or if the record is cancelled.
      */
     locked: ofPayment ? lockedPayment : v.lockedDay,
     endRefusal: v.endRefusal,

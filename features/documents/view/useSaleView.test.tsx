@@ -233,7 +233,7 @@ test('input tax credit is shown only on purchases of a firm with a GSTIN', async
   await books.book('p', 'purchase');
   await books.book('e', 'expense', { partyId: shop.supplier });
   await register(books.db, 'regular');
-  // The purchase "p" was made before the firm had a GSTIN. It had no input tax credit, so its return has none to give
+  // The purchase "p" was made while the firm had no GSTIN. It had no input tax credit, so its return has none to give
   // back.
   await books.book('r', 'debit_note', { refInvoiceId: 'p' });
   for (const id of ['p', 'e', 'r']) expect(await itcOf(id), id).toEqual([null]);

@@ -176,7 +176,7 @@ function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions
   };
 }
 
-/** Fills the form from a stored document, to edit it or to start a copy. */
+/** Fills the form from a stored document, e.g. to edit it or to start a copy. */
 export function editorFromInvoice(
   inv: Invoice,
   lines: readonly InvoiceLine[],

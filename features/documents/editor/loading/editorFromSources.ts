@@ -37,8 +37,8 @@ export interface FromSourcesOptions {
 }
 
 /**
- * Keeps the round-off of the order, even if bills are rounded in another way. If the order was paid in full, its bill
- * must come to the paid amount.
+ * Keeps the round-off of the source document, even if bills are rounded in another way. If an order was paid in full,
+ * its bill must come to the paid amount.
  */
 function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolean) {
   const roundOffKept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };
@@ -47,7 +47,7 @@ function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolea
 
 type QtyToBill = (entry: EditorSource['lines'][number]) => Decimal;
 
-/** Describes the documents that a new bill is made from, and what is left to bill. */
+/** Describes the documents that a new one is made from, and what is left to bill. */
 export const billingOf = (
   sources: readonly EditorSource[],
   bulk = sources.length > 1,
@@ -63,7 +63,7 @@ export const billingOf = (
   bulk,
   lines: sources.flatMap(({ inv, lines }) =>
     lines
-      // If several challans are billed at once, their charges are left out here: the bill has one amount for all their
+      // If several documents are billed at once, their charges are left out here: the bill has one amount for all their
       // freight.
       .filter(({ line }) => !bulk || line.kind !== 'charge')
       .map((entry) => ({
@@ -154,7 +154,7 @@ export function editorFromSources(
   };
 }
 
-/** Whether this bill leaves something of its source documents unbilled, e.g. some goods of an order. */
+/** Whether a document leaves something of its source documents unbilled, e.g. some goods of an order. */
 export function conversionReduced({ conversion, lines }: EditorState): boolean {
   const live = lines.filter(isLiveLine);
   return (conversion?.lines ?? []).some(({ id, remaining, unitCode, unitFactor = '' }) => {

@@ -116,8 +116,8 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
 }
 
 /**
- * Links the lines of a stored or refused return to the lines of its bill. Returns null if the document is not a return,
- * or if its bill is missing or cancelled.
+ * Links the lines of a stored or refused return to the lines of its bill. Returns null if the document returns no bill,
+ * or if that bill is missing or cancelled.
  */
 async function linkedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
@@ -167,8 +167,8 @@ async function toEdit(id: string, setup: EditorSetup) {
 }
 
 /**
- * The time fields of a blank form. Copies, returns and bills of orders get them, too, so that their time follows the
- * clock until the user changes it.
+ * The time fields of a blank form. Documents that are made from another one get them, too, so that their time follows
+ * the clock until the user changes it.
  */
 const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 

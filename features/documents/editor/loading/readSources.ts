@@ -55,7 +55,7 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
 }
 
 /**
- * Reads the documents that a refused bill was made from. Returns none if one of them is missing or can no longer be
+ * Reads the documents that a refused one was made from. Returns none if one of them is missing or can no longer be
  * billed, e.g. because another bill was made from it.
  */
 export async function openSourcesOf(db: DbReader, refusedId: string): Promise<EditorSource[]> {

@@ -4,7 +4,7 @@ import type { BillLinkEntry, EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
 
 interface Booked {
-  /** The result of `versionOf`. The save is refused if another device has changed the document since. */
+  /** The result of `versionOf`. The save is refused if the stored document has another version by then. */
   readonly version: string;
   /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;

@@ -25,7 +25,7 @@ import { itemPickFor } from './itemPickFor';
 const suppliesWithinState = (state: EditorState, setup: EditorSetup) =>
   isIntraState(issuingFirm(state, setup).supplierState, state.placeOfSupply);
 
-/** Returns the tax for an entry of the tax list: GST within the state, and IGST for another state. */
+/** Returns the tax for an entry of the tax list. For a supply between two states, a GST slab becomes IGST. */
 export function taxOfChoice(choiceId: string | null, state: EditorState, setup: EditorSetup): LineTax {
   const choice = setup.settings.gst ? setup.taxChoices.find(({ id }) => id === choiceId) : null;
   return lineTaxOf(choice, suppliesWithinState(state, setup));

@@ -24,8 +24,8 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let isCurrent = true;
-    // After another device has changed the document, the user can load it again. If the document was new when the
-    // editor was opened, only the form knows its id.
+    // The user can load the document again if it was changed elsewhere. If the document was new when the editor was
+    // opened, only the form knows its id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {

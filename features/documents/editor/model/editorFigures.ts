@@ -26,8 +26,8 @@ export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
 
 /**
- * Lowers the set-off of a return to the amount of the return: if only three pieces of ten are returned, it can settle
- * no more than their price.
+ * Lowers the set-off of a return to `roomMinor`: if only three pieces of ten are returned, it can settle no more than
+ * their price.
  */
 function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   const [link] = state.billLinks;
@@ -51,7 +51,10 @@ function withReturnsFreed(state: EditorState, returnIds: ReadonlySet<string>, ex
 export const linkedOn = (links: EditorState['billLinks']): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
 
-/** The loyalty points used on the document, or on the bill that it returns, with what they were worth. */
+/**
+ * The loyalty points used on the document, with what they were worth. On a return, those of its bill that were not
+ * returned yet.
+ */
 export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
   billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
 
@@ -129,8 +132,8 @@ export function editorFigures(
     redeemableC: countsPoints ? mostC : 0n,
     earnedC: countsPoints ? earnedOn(state, rules, payableMinor) : 0n,
     /**
-     * Whether a return gives back more than its bill has left. A stored return that already did so may stay as it is,
-     * or be lowered.
+     * Whether a return comes to more than its bill has left. A stored return that already did so may stay as it is, or
+     * be lowered.
      */
     aboveBillTotal:
       totals.ok &&
@@ -149,8 +152,7 @@ export function editorFigures(
     /** Amount of the payments and set-offs that the save unlinks, because the bill is now paid in full at once. */
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
     /**
-     * Amount that the save gives back to the party's advance, because payments and returns settle more than the lowered
-     * total.
+     * Amount that the save gives back to the party's advance, because payments and returns settle more than the total.
      */
     toAdvanceMinor: settledMinor - linkedMinor,
     /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
@@ -202,7 +204,8 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
   if (figures.aboveBillTotal) {
-    // Shows the error at the line whose price was typed. If no price was typed, the discount or a charge is the reason.
+    // Shows the error at the line whose price was typed. If no price was typed, something else is the reason, e.g. the
+    // discount or a charge.
     const [typed] = state.lines.filter(({ kind, priceAuto }) => kind === 'item' && priceAuto === false);
     errors[typed ? (`line:${typed.key}:price` as const) : 'lines'] ??= 'ret_err_aboveTotal';
   }

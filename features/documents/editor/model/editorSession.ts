@@ -24,7 +24,7 @@ export interface OpenedDocument {
   readonly stored: StoredDocument | null;
   readonly party: Party | null;
   readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
-  /** Id of the document that this one is a copy of. Null once the copy is saved. */
+  /** Id of the document that this one is a copy of. Null if it is no copy, and once the copy is saved. */
   readonly copiedId: string | null;
   /**
    * Whether the editor filled in the set-offs of a return, and the user has not changed them since. They are then
@@ -89,7 +89,10 @@ export interface EditorSession extends OpenedDocument {
   readonly question: SaveQuestion | null;
   /** Whether a save continues after the user has answered its question. */
   readonly isContinuing: boolean;
-  /** Whether the last save was refused because another device has changed the document since it was opened. */
+  /**
+   * Whether the last save was refused because the document, or another return of its bill, was changed since the form
+   * was filled.
+   */
   readonly overtaken: boolean;
   readonly answers: SaveAnswers;
 }

@@ -29,7 +29,7 @@ export function billPricingOf(state: EditorState, setup: EditorSetup): BillPrici
 
 /**
  * Must run after every change of the form. Recomputes each price that comes from a price list, since it depends on
- * quantity, unit, tax, party, firm and price mode. On a return, it also recomputes the share of the bill's discount,
+ * other fields, e.g. on quantity, unit and tax. On a return, it also recomputes the share of the bill's discount,
  * points and charges.
  */
 export function atListPrices(state: EditorState, setup: EditorSetup): EditorState {

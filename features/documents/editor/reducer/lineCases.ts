@@ -146,8 +146,8 @@ export const lineCases: EditorCases<LineAction> = {
       isGstCode(taxed.taxCode) && taxed.taxCode !== taxCode ? { ...taxed, taxCode } : taxed;
     return changeLines(state, (line) => {
       if (line.components?.length) return line;
-      // `before.tax` is the tax that a charge had before its amount was made negative. It is restored once the amount
-      // is corrected.
+      // `before.tax` keeps the tax of a charge while its amount is negative. It is restored once the amount is
+      // corrected.
       const taxBefore = line.before?.tax;
       const tax = taxBefore && remapped(taxBefore);
       return tax === taxBefore ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };

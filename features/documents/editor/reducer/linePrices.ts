@@ -47,8 +47,8 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
 }
 
 /**
- * Returns the price list that the line's price is computed from. Returns null if the price was typed, or is that of a
- * stored document.
+ * Returns the price list that the line's price is computed from. Returns null if the price is not computed, e.g.
+ * because the user typed it.
  */
 export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): PriceList | null =>
   (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
@@ -80,7 +80,7 @@ export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   return priced;
 }
 
-/** Returns the MRP of a batch, converted to the unit of the line. Returns "" if the batch has no MRP. */
+/** Returns the MRP of a batch, converted to the unit of the line. Returns "" if the batch has no valid MRP. */
 function mrpOnLine(line: EditorLine, batch: LineBatch | null): string {
   const mrp = batch?.mrp?.trim() ?? '';
   return /^\d+(\.\d+)?$/.test(mrp) ? unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) : '';

@@ -61,7 +61,8 @@ export function unitOffOf({ item, discounts }: ItemPick, docType: string): Maste
 }
 
 /**
- * Returns the cost of one base unit, for the profit of a sale. Returns null if the cost is not known, and on purchases.
+ * Returns the cost of one base unit, for the profit of a sale. Returns null if the cost is not known, and for purchase
+ * documents.
  */
 export const costTextOf = ({ cost }: ItemPick, docType: string): string | null =>
   cost && !pricedAtCost(docType) ? unitPriceText(cost) : null;

@@ -21,14 +21,14 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly discountEntry: 'pct' | 'amount' | null;
   /**
    * Discount in rupees per base unit, e.g. the item's own discount. The line's discount is computed from it and the
-   * quantity. Null once the user types a discount for the line.
+   * quantity. Null without such a discount, e.g. once the user types a discount for the line.
    */
   readonly unitOff: MasterPrice | null;
   /** Cost of one base unit, for the profit of a sale. */
   readonly purchasePrice: string | null;
   /**
-   * Stock that this document can take, in base units. It includes what the stored document took. Null for items whose
-   * stock is not counted.
+   * Stock that this document can take, in base units. It includes what the stored document took. Null if the stock is
+   * not known, or if the item's stock is not counted.
    */
   readonly stockHint: string | null;
   /** Unit in which the item's stock is counted. "" for none. */
@@ -41,17 +41,18 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly itc: LineItc;
   readonly taxCode: TaxCode;
   /**
-   * Number of the document that this line bills, e.g. of a challan. Empty if the whole bill is made from one document.
+   * Number of the document that this line bills, e.g. of a challan. Empty if there is none, or if the bill itself names
+   * that number as `poNumber`.
    */
   readonly sourceNo: string;
   readonly tracking: 'batch' | 'serial' | null;
   readonly batch: LineBatch | null;
   readonly serialNos: readonly string[];
-  /** Secondary units in one base unit, e.g. 12 pieces in a box. Each of them has its own serial number. */
+  /** Secondary units in one base unit, e.g. 12 pieces in a box. Each piece of a box has its own serial number. */
   readonly serialFactor: string | null;
   /**
-   * Tax of the item or charge when it was entered, as text from `taxText`. If the line has another tax, the user chose
-   * it.
+   * Tax of the item or charge when it was entered, as text from `taxText`. It shows later whether the user has chosen
+   * another tax for the line.
    */
   readonly itemTax: string | null;
   /**
@@ -63,7 +64,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly priceList: PriceList | null;
   /**
    * Whether the price follows `priceList`, e.g. when the quantity changes. False once the user types a price. Absent
-   * while the price is that of a stored document.
+   * for any other price, e.g. that of a stored document.
    */
   readonly priceAuto?: boolean;
   /** Only on a line that was copied from another document: whether GST was charged there. */
@@ -75,7 +76,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly agreedPrice?: PriceList;
   /**
    * Whether a return fills in the free quantity itself: free goods are returned together with the last goods of their
-   * line. False once the user types the quantity.
+   * line. False e.g. once the user types the quantity.
    */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;

@@ -48,7 +48,10 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';
 
-/** Whether an expense has a single payment row whose amount is blank. Such a payment always equals the total. */
+/**
+ * Whether an expense that is paid in full at once has a single payment row whose amount is blank. Such a payment always
+ * equals the total.
+ */
 export const takesWholeTotal = (state: EditorState): boolean =>
   paidInFull(state) && state.receivedRows.length === 1 && state.receivedRows[0]?.amount.trim() === '';
 
@@ -83,7 +86,7 @@ export const purchaseTaxFree = (state: EditorState, firmRegistration: string): b
 export const firmPickerShown = ({ multiFirm, firms }: { multiFirm: boolean; firms: number }): boolean =>
   multiFirm && firms > 1;
 
-/** Whether a document has to stay with its firm, because a bill or a payment of that firm is linked to it. */
+/** Whether a document has to stay with its firm, because another document or a payment of that firm is linked to it. */
 export const docFirmLocked = (ties: {
   readonly refInvoiceId: string | null;
   readonly billLinks: number;
@@ -104,7 +107,7 @@ export function addressText(address: AddressInput | null | undefined): string {
   return filled([address.line1, address.line2, filled([address.city, address.pincode]).join(' ')]).join('\n');
 }
 
-/** The loyalty points on the document, in hundredths. 0 if they are switched off. */
+/** The loyalty points on the document, in hundredths. 0 if it uses none. */
 export const loyaltyPointsOf = (state: EditorState): bigint =>
   takesPoints(state) && state.loyaltyUse ? (parsePoints(state.loyaltyPoints) ?? 0n) : 0n;
 

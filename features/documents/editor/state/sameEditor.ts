@@ -2,10 +2,7 @@ import { Decimal } from '@/domain/money/decimal';
 import type { EditorState } from './editorState';
 import { isWipedCharge } from './lineNumbers';
 
-/**
- * Fields that a comparison ignores, since they are not part of the document: keys, stock hints and what was typed
- * before.
- */
+/** Fields that a comparison ignores, since they are not part of the document, e.g. keys and stock hints. */
 const ignoredFields: readonly string[] = [
   'key',
   'stockHint',

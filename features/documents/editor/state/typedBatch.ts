@@ -9,7 +9,7 @@ import type { EditorLine } from './editorLine';
 const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
 /**
- * Returns null for a batch whose fields are all empty. Its goods would otherwise be taken from a batch without a
+ * Returns null for a batch whose fields are all empty. Its goods would otherwise be counted in a batch without a
  * number.
  */
 export const batchOrNone = (batch: LineBatch): LineBatch | null =>

@@ -33,7 +33,7 @@ export interface LineTotal {
   readonly withTax: string;
   readonly tax: string;
   readonly taxable: string;
-  /** Taxable value less what the goods cost. Null if their cost is not known. */
+  /** Taxable value less what the goods cost. Null if no cost is known. */
   readonly profit: string | null;
   /**
    * How far the price with tax is from the MRP, in percent: "-15" means 15% below it. Null if both are equal, or if
@@ -193,14 +193,15 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
 }
 
 /**
- * If a bill differs from its order by no more than this, in rupees, the difference counts as rounding after a change of
- * the tax rate.
+ * If the total of a document differs from that of its source, e.g. a bill from its order, by no more than this, in
+ * rupees, the difference counts as rounding after a change of the tax rate.
  */
 const TAX_ROUNDING = 0.05;
 
 /**
- * The round-off that keeps a bill at the total of its order, which may be paid already. For example, after a change of
- * the tax rate, ₹1,180 may come to ₹1,179.99. Returns null if the difference is too large for a rounding error.
+ * The round-off that keeps a document at the total of its source, e.g. a bill at that of its order, which may be paid
+ * already. For example, after a change of the tax rate, ₹1,180 may come to ₹1,179.99. Returns null without a source, or
+ * if the difference is too large for a rounding error.
  */
 function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
   if (!conversion || !roundOffKept) return null;

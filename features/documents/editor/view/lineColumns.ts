@@ -12,7 +12,7 @@ export interface LineColumns extends Pick<LineTotal, 'profit' | 'mrpDifferencePc
 
 export interface ShownColumns {
   readonly show: Pick<EditorFields, 'itemCode' | 'category' | 'discOnMrp' | 'profit'>;
-  /** False for purchases and returns, which earn no profit. */
+  /** False for documents that earn no profit, e.g. purchases and returns. */
   readonly sold: boolean;
   readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
 }

@@ -97,8 +97,8 @@ export function creditWarningOf({ figures, records, session: { stored, baseline 
 }
 
 /**
- * Whether the firm claims GST on a purchase from a supplier without a GSTIN. Either the GSTIN was not entered, or the
- * supplier's bill has no GST.
+ * Whether the firm claims GST on a purchase or expense from a supplier without a GSTIN. Either the GSTIN was not
+ * entered, or the supplier's bill has no GST.
  */
 export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing): boolean =>
   show.itc &&
@@ -154,7 +154,7 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
      * without it.
      */
     advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
-    /** What the save gives back to the party's advance, because the total was lowered. */
+    /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
     toAdvance: amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,

@@ -173,7 +173,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     serviceMs: serviceTime.data,
     /**
      * The errors of these queries are reported, because a failed query would look like no payments, no debt or no
-     * earlier bill. The form does not wait for the queries, so `isLoading` is false.
+     * earlier bill. Filling the form does not wait for the queries, so `isLoading` is false.
      */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };
