@@ -144,7 +144,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   links_exceed_total: 'sales_err_linkedAboveTotal',
   bill_links_not_allowed: ownMistake,
   linked_bill_not_live: 'link_err_billGone',
-  linked_bill_other_party: 'link_err_partyLocked',
+  linked_bill_other_party: 'link_err_billGone',
   linked_bill_other_firm: 'firm_err_otherFirm',
   linked_bill_same_side: ownMistake,
   over_available: 'link_err_overAvailable',

@@ -9,7 +9,7 @@ export default {
   godown_editTitle: 'Edit Godown',
   godown_email: 'Email',
   godown_empty: 'No Other Godowns Yet',
-  godown_emptyBody: 'Add every place where you keep stock, like a second shop or a store room.',
+  godown_emptyBody: 'Other places where you keep stock, like a second shop or a store room, will show here.',
   godown_err_contact: 'Enter a phone number or an email',
   godown_err_type: 'Choose a godown type',
   godown_gstin: 'GSTIN',

@@ -10,14 +10,14 @@ export default {
   gstErr_code_gstin_not_of_bill:
     "This credit note and its bill have different GSTINs. To use the bill's GSTIN, open the credit note, tap Edit and save.",
   gstErr_code_gstin_outdated:
-    "The customer's GSTIN is now different from the GSTIN on this bill. If the bill is wrong, open it, tap Edit and save.",
+    "The customer's GSTIN has changed. To use the new GSTIN here, open this entry, tap Edit and save.",
   gstErr_code_gstin_missing: 'GSTIN No. is missing',
   gstErr_code_gstin_state_mismatch: 'GSTIN does not match the state',
   gstErr_code_hsn_digits_above_5cr: '6 or 8 digits required for Turnover > 5 Cr.',
   gstErr_code_hsn_digits_upto_5cr: '4, 6 or 8 digits required for Turnover ≤ 5 Cr.',
   gstErr_code_hsn_empty: 'Empty HSN',
   gstErr_code_igst_intra: 'IGST on a supply within the state',
-  gstErr_code_non_gst: 'No GST was charged. In GSTR-1, this amount goes under nil rated, exempt and non-GST supplies.',
+  gstErr_code_non_gst: 'There is no GST here. Check that this is correct.',
   gstErr_code_pos_empty: 'State of supply is empty',
   gstErr_code_state_missing: 'State is missing',
   gstErr_code_turnover_empty: 'Turnover Range is Empty',

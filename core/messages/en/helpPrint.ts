@@ -1,8 +1,8 @@
 export default {
-  helpPrint_afterSave: 'What this device does after you save a bill.',
-  helpPrint_defaultPrinter: 'The printer that the Print button uses.',
+  helpPrint_afterSave: 'What to do after you save a bill.',
+  helpPrint_defaultPrinter: 'The printer you normally use for bills.',
   helpPrint_itemColumns: 'Choose which columns to print, change their headings and set their order.',
-  helpPrint_logo: 'Your logo prints at the top of your bills.',
-  helpPrint_signature: 'Your signature prints at the bottom of your bills.',
-  helpPrint_skipPreview: 'Prints bills without showing a preview.',
+  helpPrint_logo: 'Your logo, to print at the top of bills.',
+  helpPrint_signature: 'Your signature, to print on A4, A5 and Letter bills.',
+  helpPrint_skipPreview: 'Prints as soon as the preview opens.',
 } as const;

@@ -1,3 +1,3 @@
 export default {
-  hint_branchesMoved: 'You can now find Parties in the bottom bar, and Godowns under Items.',
+  hint_branchesMoved: 'Parties are now in the main menu, and Godowns are under Items.',
 } as const;

@@ -29,7 +29,7 @@ export default {
   import_count_stock_openings: 'Opening stock rows',
   import_count_stock_transfers: 'Stock transfers',
   import_count_units: 'New units',
-  import_desc: 'Bring your data from another billing app',
+  import_desc: 'Not available in this version',
   import_err_email: 'Enter the email this person will sign in with.',
   import_err_notEmpty: 'This company already has parties, items or entries. Create a new company and import there.',
   import_err_password: 'Use at least 10 characters.',

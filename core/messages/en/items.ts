@@ -1,8 +1,8 @@
 export default {
-  items_aboveSalePrice: 'The purchase price is more than the sale price. Check that both prices are for the same unit.',
+  items_aboveSalePrice: 'Without tax, the purchase price is more than the sale price. Check both prices.',
   items_activate: 'Mark active',
   items_activated: '{name} is active again',
-  items_adjustCostHelp: 'Your cost for one unit. If you leave this empty, the last cost is used.',
+  items_adjustCostHelp: "Your cost for one unit. Leave it empty if you don't know it.",
   items_adjustDeltaRequired: 'Enter a quantity above zero',
   items_adjustGodownHelp: 'The godown where the stock changed.',
   items_adjustReasonHelp: 'Why the stock changed, for your records.',
@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'Clear filters',
   items_codePlaceholder: 'Type or scan a code',
   items_codeTaken: 'Another item already has this code',
-  items_comesWithBill: 'Stock is added when you save the bill',
+  items_comesWithBill: 'The bill will add the stock',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'Unit conversion',
   items_copySuffix: '(copy)',
@@ -82,7 +82,7 @@ export default {
   items_none: 'None',
   items_notFound: 'Item not found',
   items_notFoundBody: 'It may have been deleted on another device.',
-  items_openingAndSince: 'Stock now: {qty}. If your count is different, use “Adjust stock”.',
+  items_openingAndSince: 'Stock now: {qty}. A wrong count is corrected with “Adjust stock”, not here.',
   items_openingWithoutGst: 'Enter this price without GST, since you claim the GST back.',
   items_outOfStock: 'Out of stock',
   items_paysAboveMrp: 'With GST: {amount}, which is above the {mrp}',
@@ -105,7 +105,7 @@ export default {
   items_sectionBasicHint: 'Name, code and other details',
   items_sectionCustomHint: 'Fields your business added',
   items_sectionPricing: 'Price and tax',
-  items_sectionPricingHint: 'Sale price, tax and discount',
+  items_sectionPricingHint: 'Prices and discount',
   items_sectionStock: 'Stock',
   items_sectionStockHint: 'Opening stock and low stock alert',
   items_serviceCode: 'Service code',
@@ -135,14 +135,15 @@ export default {
   items_tabServices: 'Services',
   items_tabStock: 'Stock',
   items_tabUnits: 'Units',
-  items_unitBefore: 'Old bills keep the old unit conversion. To correct an old bill, edit the bill and tap this item.',
+  items_unitBefore:
+    'Old bills keep the old unit conversion. If an old bill is wrong, edit it and correct this item there.',
   items_unitCode: 'Unit code',
   items_unitCodeHelp: 'The short form printed on bills, like KG or PCS.',
   items_unitCodeInvalid: 'Use 1 to 10 English letters or digits, without spaces',
   items_unitCodeTaken: 'Another unit already has this code',
   items_unitDecimals: 'Decimals',
   items_unitDecimalsHelp:
-    'How many digits you can enter after the decimal point. Use 0 for pieces and 3 for weights like 1.250.',
+    'How many digits quantities need after the decimal point. Use 0 for pieces and 3 for weights like 1.250.',
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Change the unit of those items first.',
   items_unitKeep: 'Keep {counted}, add {unit} as secondary unit',
@@ -151,10 +152,10 @@ export default {
   items_unitRecounts:
     'Your {before} in stock will become {after}. Prices are not converted: check that each price is for 1 {unit}.',
   items_unitRecountsSold:
-    'Past sales will also be counted in {unit}. Prices are not converted: check that each price is for 1 {unit}.',
+    'Past quantities will also be counted in {unit}. Prices are not converted: check that each price is for 1 {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
   items_withoutCost:
-    'Enter the cost per unit to get the right profit. Leave it empty if you enter the materials as expenses.',
+    'Without a cost per unit, the profit may show too high. Leave the cost empty only if you enter the materials as expenses.',
   items_withoutGstIs: 'Without GST: {amount}',
 } as const;

@@ -2,12 +2,11 @@ export default {
   num_err_clockBehind: 'The date or time on this device is wrong. To save, correct it or connect to the internet.',
   num_err_deviceRemoved: 'This device was removed in Settings → Devices. Sign in again to make bills on it.',
   num_err_duplicate: 'This number is already used. Enter a different number.',
-  num_err_handOut: 'Could not get a number for this bill. Try to save again.',
+  num_err_handOut: 'Could not get a number. Try to save again.',
   num_err_noSeries: 'This device cannot make bills offline yet. Connect to the internet to save.',
-  num_err_offlineOff:
-    'Billing without internet is off. To save, connect to the internet, or turn on billing without internet in Settings → Devices.',
+  num_err_offlineOff: 'Billing without internet is off. Connect to the internet to save.',
   num_err_offlineOver:
-    'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save, or allow more hours without internet in Settings → Devices.',
+    'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_typedInvalid: 'The number cannot start with 0',
   num_gapBody: 'This leaves {from}–{to} unused. Continue?',
   num_gapBodyOne: 'This leaves {from} unused. Continue?',

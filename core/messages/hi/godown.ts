@@ -9,7 +9,7 @@ export default {
   godown_editTitle: 'गोदाम बदलें',
   godown_email: 'ईमेल',
   godown_empty: 'अभी कोई और गोदाम नहीं है',
-  godown_emptyBody: 'हर वह जगह जोड़ें जहाँ आप माल रखते हैं, जैसे दूसरी दुकान या गोदाम।',
+  godown_emptyBody: 'दूसरी जगहें जहाँ आप माल रखते हैं, जैसे दूसरी दुकान या गोदाम, यहाँ दिखेंगी।',
   godown_err_contact: 'फ़ोन नंबर या ईमेल लिखें',
   godown_err_type: 'गोदाम का टाइप चुनें',
   godown_gstin: 'GSTIN',

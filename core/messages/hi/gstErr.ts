@@ -9,15 +9,14 @@ export default {
   gstErr_code_gstin_invalid: 'GSTIN सही नहीं है',
   gstErr_code_gstin_not_of_bill:
     'इस क्रेडिट नोट और इसके बिल का GSTIN अलग है। बिल वाला GSTIN लाने के लिए क्रेडिट नोट खोलें, “बदलें” दबाएँ और सेव करें।',
-  gstErr_code_gstin_outdated:
-    'ग्राहक का GSTIN अब इस बिल के GSTIN से अलग है। बिल का GSTIN गलत हो, तो बिल खोलें, “बदलें” दबाएँ और सेव करें।',
+  gstErr_code_gstin_outdated: 'ग्राहक का GSTIN बदल गया है। यहाँ नया GSTIN लाने के लिए यह एंट्री खोलें, “बदलें” दबाएँ और सेव करें।',
   gstErr_code_gstin_missing: 'GSTIN नहीं लिखा है',
   gstErr_code_gstin_state_mismatch: 'GSTIN राज्य से मेल नहीं खाता',
   gstErr_code_hsn_digits_above_5cr: 'टर्नओवर 5 करोड़ से ज़्यादा है, HSN में 6 या 8 अंक चाहिए',
   gstErr_code_hsn_digits_upto_5cr: 'टर्नओवर 5 करोड़ तक है, HSN में 4, 6 या 8 अंक चाहिए',
   gstErr_code_hsn_empty: 'HSN नहीं लिखा है',
   gstErr_code_igst_intra: 'राज्य के अंदर की बिक्री पर IGST लगा है',
-  gstErr_code_non_gst: 'जीएसटी नहीं लगा। GSTR-1 में यह रकम “निल रेटेड, एग्ज़ेम्प्ट और नॉन-जीएसटी बिक्री” में जाएगी।',
+  gstErr_code_non_gst: 'यहाँ जीएसटी नहीं लगा है। देख लें कि यह सही है।',
   gstErr_code_pos_empty: 'सप्लाई का राज्य नहीं लिखा है',
   gstErr_code_state_missing: 'राज्य नहीं लिखा है',
   gstErr_code_turnover_empty: 'टर्नओवर नहीं चुना है',

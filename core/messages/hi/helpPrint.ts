@@ -1,8 +1,8 @@
 export default {
-  helpPrint_afterSave: 'बिल सेव होने के बाद यह डिवाइस क्या करेगा।',
-  helpPrint_defaultPrinter: '“प्रिंट करें” दबाने पर इसी प्रिंटर से छपेगा।',
+  helpPrint_afterSave: 'बिल सेव होने के बाद क्या करना है।',
+  helpPrint_defaultPrinter: 'जिस प्रिंटर से आप आम तौर पर बिल छापते हैं।',
   helpPrint_itemColumns: 'चुनें कि कौन से कॉलम छपें, उनके नाम क्या हों और क्रम क्या रहे।',
-  helpPrint_logo: 'आपका लोगो बिल पर सबसे ऊपर छपता है।',
-  helpPrint_signature: 'आपके साइन बिल पर सबसे नीचे छपते हैं।',
-  helpPrint_skipPreview: 'बिल बिना प्रीव्यू के सीधे छपता है।',
+  helpPrint_logo: 'आपका लोगो, बिल पर सबसे ऊपर छापने के लिए।',
+  helpPrint_signature: 'आपके साइन, A4, A5 और Letter बिल पर छापने के लिए।',
+  helpPrint_skipPreview: 'प्रीव्यू खुलते ही प्रिंट अपने आप होगा।',
 };

@@ -52,7 +52,7 @@ export default {
   loyalty_reducePoints: 'पॉइंट घटाएँ',
   loyalty_rulesSaved: 'लॉयल्टी के नियम सेव हो गए',
   loyalty_saveChangesBody:
-    'ये बदलाव सेव करने हैं? अब से जो बिल सेव होंगे या बदले जाएँगे, उन पर नए नियम लगेंगे। पहले मिले पॉइंट की कीमत और एक्सपायरी वही रहेगी।',
+    'ये बदलाव सेव करने हैं? नए नियम अब से बनने वाले बिलों पर लगेंगे। पहले मिले पॉइंट और उनकी एक्सपायरी वही रहेगी।',
   loyalty_saveChangesNo: 'नहीं, रहने दें',
   loyalty_saveChangesTitle: 'बदलाव सेव करें',
   loyalty_saveChangesYes: 'हाँ, सेव करें',
