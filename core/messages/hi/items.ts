@@ -19,7 +19,7 @@ export default {
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'यूनिट कन्वर्ज़न',
   items_copySuffix: '(कॉपी)',
-  items_customFieldHelp: 'यह आपका जोड़ा हुआ फ़ील्ड है। ऐसे फ़ील्ड सेटिंग में बदल सकते हैं।',
+  items_customFieldHelp: 'यह आपके बिज़नेस का जोड़ा हुआ फ़ील्ड है। ऐसे फ़ील्ड सेटिंग में बदले जाते हैं।',
   items_customerPays: 'जीएसटी के साथ: {amount}',
   items_deactivate: 'इनएक्टिव करें',
   items_deactivated: '{name} अब इनएक्टिव है',
