@@ -26,10 +26,7 @@ const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
   'firm gst_registration': (registration) => codeId('gstReg', registration),
 };
 
-/**
- * Formats values in the activity log as the rest of the app does: dates, codes, options of settings and kinds of money
- * transfers.
- */
+/** Formats values in the activity log as the rest of the app does, e.g. dates, codes and the options of settings. */
 export const billingActivityLabels: ActivityLabels = {
   formatValue(subject, field, value, t) {
     if (typeof value !== 'string') return null;

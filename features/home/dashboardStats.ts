@@ -45,7 +45,7 @@ export const statColumns = (layout: LayoutClass): 1 | 2 | 4 =>
 export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
   state === 'error' ? 'danger' : pending > 0 ? 'pending' : 'success';
 
-/** The six figures of the home screen. */
+/** The figures at the top of the home screen. */
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
   const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
   /**

@@ -14,8 +14,8 @@ export interface CashBankHubScreenProps {
   /** Opens the form for a new account whenever the banks tab is chosen. */
   readonly addBank?: boolean;
   /**
-   * Id of a bill, a payment or a cheque transfer. At first, the cheques tab lists only the cheques of this record. If
-   * it has none, the tab lists all cheques.
+   * Id of a document, a payment or a cheque transfer. At first, the cheques tab lists only the cheques of this record.
+   * If it has none, the tab lists all cheques.
    */
   readonly chequesOf?: string;
 }

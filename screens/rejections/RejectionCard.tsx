@@ -31,7 +31,7 @@ interface RejectionCardProps {
   readonly onDiscard: () => void;
 }
 
-/** One change that the server refused: what it was, the reason, and what the user can do about it. */
+/** One notice, e.g. about a change that the server refused. Shows the record, the reason, and what the user can do. */
 export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: RejectionCardProps) {
   const styles = useStyles(cardStyles);
   const { colors, fontSize } = useTheme();

@@ -139,7 +139,10 @@ export function questionFilters(def: ReportDef, { enums, toggles, names }: Repor
   return filters;
 }
 
-/** The parameters that the question itself sets, without the defaults that are added when the report runs. */
+/**
+ * Builds the report's parameters from the question. Defaults that the report's screen adds, e.g. the firm, are not
+ * included.
+ */
 export const questionParams = (
   def: ReportDef,
   question: ReportQuestion,

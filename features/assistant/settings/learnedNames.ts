@@ -19,7 +19,7 @@ export const aliasKindLabel = (kind: string): PlainMessageId => kindLabels.get(k
 
 export interface LearnedNameRow extends Pick<AiAlias, 'id' | 'phrase' | 'kind' | 'hits'> {
   readonly kindLabel: PlainMessageId;
-  /** The name of the record that the phrase means. Null if there is no such record. */
+  /** The name of the record that the phrase means. Null if the record was not found. */
   readonly target: string | null;
   /** Formatted date, in the device's time zone. */
   readonly lastUsed: string | null;

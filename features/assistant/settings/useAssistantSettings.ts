@@ -118,7 +118,7 @@ export function useAssistantSettings() {
     deleteName: (id: string) => saved(() => actions.deleteAlias(id)),
     credits: creditsView(usage.data, failureOf(usage)),
     retryCredits: () => void usage.refetch(),
-    /** Null if the member may not manage the company's settings. */
+    /** The company's settings. Null if the member may not change them. */
     org: useOrgSettings(canManageOrg, actions.saveOrgSettings),
   };
 }

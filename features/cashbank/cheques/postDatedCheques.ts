@@ -8,7 +8,7 @@ import { attempt, type CommandResult, notPermitted } from '../../shared/editing/
 
 export const POST_DATED_KEY = 'cheque.post_dated';
 
-/** The setting that gives cheques on bills and payments a date of their own. */
+/** The setting that gives cheques a date of their own. */
 export function usePostDatedCheques() {
   const { orgId, companyId, repos } = useCompanyData();
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);

@@ -58,8 +58,8 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
 
 /**
  * Cheques received and given. Each cheque is open until it is deposited or withdrawn, and can be opened again.
- * `initialRecordId` is the id of a bill, a payment or a cheque transfer. At first, only the cheques of this record are
- * listed. If it has none, all cheques are listed.
+ * `initialRecordId` is the id of a document, a payment or a cheque transfer. At first, only the cheques of this record
+ * are listed. If it has none, all cheques are listed.
  */
 export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();

@@ -33,7 +33,7 @@ export const arrangedColumns: Readonly<Record<'page' | 'receipt', readonly Colum
   receipt: thermalColumnKeys,
 };
 
-/** Swaps an entry with its neighbour. Does nothing if there is none, i.e. at the end of the list. */
+/** Swaps an entry with its neighbour. Does nothing if there is none, e.g. above the first entry. */
 export function withMoved<Entry>(list: readonly Entry[], at: number, by: 1 | -1): readonly Entry[] {
   const [moved, other] = [list[at], list[at + by]];
   if (moved === undefined || other === undefined) return list;

@@ -47,10 +47,7 @@ function useTaxLists() {
   };
 }
 
-/**
- * The company's tax rates and groups. Those that a bill, an item or another group uses can be neither changed nor
- * deleted.
- */
+/** The company's tax rates and groups. Those in use, e.g. by a bill or an item, can be neither changed nor deleted. */
 export function useTaxSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);

@@ -3,7 +3,7 @@ import type { StoredTransferView } from '@/features/cashbank/transfers/storedTra
 import { Fact } from '@/ui/text/Fact';
 import { RecordCard } from '../../documents/view/RecordCard';
 
-/** Shows the stored version of a transfer, when another device has changed it while it was being edited here. */
+/** Shows the stored version of a transfer that was changed, e.g. on another device, while it was being edited here. */
 export function StoredTransfer({ transfer }: { readonly transfer: StoredTransferView }) {
   const t = useT();
   const { label, accounts, amount, date, description } = transfer;

@@ -4,7 +4,10 @@ import type { EditorSaveResult } from '@/features/documents/editor/saving/editor
 import { showResult } from '@/features/shared/editing/useAction';
 import { snackbar } from '@/ui/sheets/snackbar';
 
-/** Reports the result of a save that is running. The result is null if the user answered a question with no. */
+/**
+ * Reports the result of a save that is running. The result is null if there is nothing to report, e.g. because the user
+ * answered a question with no.
+ */
 export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';

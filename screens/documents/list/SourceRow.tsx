@@ -49,5 +49,8 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
   );
 }
 
-/** An estimate, order or challan in its list, with its billing status and a button to convert it. */
+/**
+ * A document from which bills are made, e.g. an order, in its list. Shows its billing status and a button to convert
+ * it.
+ */
 export const SourceRow = memo(Row, sameDatedRow);

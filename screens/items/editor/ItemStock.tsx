@@ -36,8 +36,8 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
 }
 
 /**
- * The opening quantity. Once bills have moved the stock, a hint shows the current stock, and refers to "Adjust stock"
- * for correcting it.
+ * The opening quantity. If the stock has changed since, e.g. by a sale, a hint shows the current stock, and refers to
+ * "Adjust stock" for correcting it.
  */
 function OpeningQty({ editor }: ItemPartProps) {
   const t = useT();

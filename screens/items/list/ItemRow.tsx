@@ -128,5 +128,5 @@ function Row({ row, fmtQty, first, last, onPress, onLongPress }: ItemRowProps) {
   );
 }
 
-/** Renders a row again only if it has changed. After each scroll, all rows in view are new objects. */
+/** Renders a row again only if it has changed. Each time the list is read again, all its rows are new objects. */
 export const ItemRow = memo(Row, sameRowProps);

@@ -73,7 +73,7 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   );
 }
 
-/** The terms and conditions that can be printed at the bottom of a bill. */
+/** The terms and conditions that can be printed at the bottom of a document. */
 export function DocTermsSection() {
   const t = useT();
   const list = useDocTerms();

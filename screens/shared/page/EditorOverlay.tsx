@@ -13,8 +13,8 @@ const overlayStyles = themed(({ colors, radius, space }) => ({
 }));
 
 /**
- * Shows an `EditorFrame` over its list. It renders nothing while another page is in front, so keep the editor's state
- * in a component above this one: otherwise the typed values are lost.
+ * Shows an `EditorFrame` as a dialog over a page. It renders nothing while another page is in front, so keep the
+ * editor's state in a component above this one: otherwise the typed values are lost.
  */
 export function EditorOverlay({ children, ...dialog }: DialogProps) {
   const styles = useStyles(overlayStyles);

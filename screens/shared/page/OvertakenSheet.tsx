@@ -40,8 +40,8 @@ function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: Overtaken
 }
 
 /**
- * Shown after a save was refused because another device has changed the record meanwhile. Offers to keep editing or to
- * open the latest version.
+ * Shown after a save was refused because the stored data has changed since the form was opened, e.g. on another device.
+ * Offers to keep editing or to open the latest version.
  */
 export function OvertakenSheet({ overtaken, children }: OvertakenSheetProps) {
   return overtaken && <OpenSheet overtaken={overtaken}>{children}</OpenSheet>;

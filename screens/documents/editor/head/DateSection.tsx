@@ -125,7 +125,8 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
   const isOfBill = view.states.length === 1;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
-  // If the company has no state, the user has to choose the place of supply, even if its field is turned off.
+  // If the place of supply is missing, e.g. because the company has no state, the user has to choose it, even if its
+  // field is turned off.
   const showPlace = show.placeOfSupply || Boolean(error);
   return (
     <>

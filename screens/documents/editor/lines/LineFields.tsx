@@ -94,8 +94,8 @@ function UnitField({ e, line }: LineProps) {
 }
 
 /**
- * Whether price, discount and tax are fixed because part of the line was returned. A new price would not apply to the
- * returned part, so the shop or the customer would lose the difference.
+ * Whether price, discount and tax are fixed because goods of the line were returned. A new price would not apply to the
+ * returned goods, so the shop or the customer would lose the difference.
  */
 const isAgreed = ({ e, line }: LineProps) => e.agreed.lines.includes(line.key);
 
