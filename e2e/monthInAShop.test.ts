@@ -291,10 +291,7 @@ async function lockTheMonth(office: Page, phone: Page) {
 
   await toTab(phone, 'Sales');
   await press(phone, /^Asha Stores.*1,770/);
-  await shows(
-    phone,
-    `${on(8)} is in a locked period. Entries dated before ${dmyDate(thisMonth)} can't be added or changed.`,
-  );
+  await shows(phone, `${on(8)} is in a locked period. This entry can't be changed.`);
   expect(await button(phone, 'Edit').count()).toBe(0);
 }
 

@@ -148,7 +148,7 @@ test('a refused cancellation keeps its reason, and the page of a bill deleted el
   const reason = () => screen.getByRole<HTMLTextAreaElement>('textbox');
   fireEvent.change(reason(), { target: { value: 'Wrong party' } });
   await press('Cancel Bill');
-  await within(screen.getByRole('dialog')).findByText(/Re-open the cheque/);
+  await within(screen.getByRole('dialog')).findByText(/cheque must first be re-opened/);
   expect(reason().value).toBe('Wrong party');
 
   await act(() => books.finalizer.deleteInvoice('s'));
@@ -248,7 +248,7 @@ test('expenses are read when their category is opened, and a refused deletion sh
   await waitFor(() => expect(shownMessage()).toMatch(/already used/));
 
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
-  for (const message of [/Re-open the cheque/, /^Expense deleted$/]) {
+  for (const message of [/cheque must first be re-opened/, /^Expense deleted$/]) {
     await press(/Cash · Paid/);
     await press('Delete Expense');
     await screen.findByText(/^Delete this expense\?/);
@@ -277,7 +277,7 @@ test('a bill, a payment and a transfer of a locked month offer no change, and sa
     [<SaleDetailScreen id="bill" key="" />, ['Edit', 'Cancel Bill', 'Delete Bill']],
     [<PaymentDetailScreen id="paid" key="" />, ['Edit', 'Cancel payment-in', 'Delete payment-in']],
   ] as const;
-  const reason = "15/06/2025 is in a locked period. Entries dated before 01/07/2025 can't be added or changed.";
+  const reason = "15/06/2025 is in a locked period. This entry can't be changed.";
   for (const lock of ['', '2025-07-01']) {
     await books.set({ 'tax.lock_before': lock });
     for (const [page, changes] of pages) {

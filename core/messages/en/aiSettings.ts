@@ -54,7 +54,7 @@ export default {
   aiSettings_orgNeedsInternet: 'These settings need internet.',
   aiSettings_retry: 'Try again',
   aiSettings_speak: 'Speak results',
-  aiSettings_speakHelp: 'The assistant reads its answers aloud.',
+  aiSettings_speakHelp: 'If you ask by voice, the assistant reads its answer aloud.',
   aiSettings_storage: 'Save voice recordings',
   aiSettings_storageHelp: 'Saves what people say to the assistant, as audio and text.',
   aiSettings_title: 'Assistant',

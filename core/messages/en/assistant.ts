@@ -47,7 +47,7 @@ export default {
   assistant_noneItem: 'No item “{text}”',
   assistant_noneParty: 'No party “{text}”',
   assistant_nonePartyGroup: 'No party group named “{text}”',
-  assistant_noneUser: 'No user named “{text}”',
+  assistant_noneUser: "Couldn't find a user named “{text}”",
   assistant_notAllowed: "You can't open this report",
   assistant_notThis: 'Not this',
   assistant_offline: 'Assistant needs internet',

@@ -28,7 +28,7 @@ export default {
   barcode_design: 'Label Design 1/1',
   barcode_designTip:
     'This is a live preview of the label for this item. The full preview of all labels will be shown in the next step.',
-  barcode_dialogHint: 'In the print window, keep the scale at 100%. To save a file instead, choose "Save as PDF".',
+  barcode_dialogHint: 'In the print window, keep the scale at 100%. You can also save a PDF there.',
   barcode_discard: 'Current changes will be discarded. Do you want to continue?',
   barcode_discardTitle: 'Leave Barcode Generator?',
   barcode_done: 'Done',

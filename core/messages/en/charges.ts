@@ -1,6 +1,6 @@
 export default {
   charges_edit: 'Edit charge',
-  charges_empty: 'No charges yet. Add the ones you often put on bills, like packing.',
+  charges_empty: 'No charges yet',
   charges_err_gone: 'This charge was changed or removed on another device',
   charges_err_name: 'Enter a name for the charge',
   charges_err_nameLong: 'The charge name can have up to 30 characters',
@@ -15,6 +15,6 @@ export default {
   charges_rateSummary: 'GST {rate}%',
   charges_sac: 'SAC code',
   charges_showOnBills: 'Show this charge on new bills',
-  charges_switchedOff: 'Additional charges are off. Turn them on in Settings → Sale invoice.',
+  charges_switchedOff: 'Additional charges are turned off in Settings → Sale invoice.',
   charges_taxOn: 'GST on this charge',
 } as const;

@@ -5,14 +5,13 @@ export default {
   chq_date: 'Cheque Date',
   chq_deposit: 'Deposit',
   chq_depositTo: 'Deposit To',
-  chq_earlyBody:
-    'You entered {date} as the transfer date. The bank will not accept the cheque before the date written on it.',
+  chq_earlyBody: 'The transfer date is {date}. The bank will not accept the cheque before the date written on it.',
   chq_earlyNo: 'Change the date',
   chq_earlyTitle: 'This cheque is dated {date}',
   chq_earlyYes: 'Save anyway',
   chq_empty: 'No cheques yet. A payment by cheque waits here until you deposit or withdraw it.',
   chq_err_deleteClosed:
-    'The cheque for this entry is already deposited or withdrawn. Re-open the cheque in Cash & Bank → Cheques. Then cancel or delete the entry.',
+    'The cheque for this entry is already deposited or withdrawn. To cancel or delete the entry, the cheque must first be re-opened in Cash & Bank → Cheques.',
   chq_lockedRow: 'Cheque deposited — re-open it to change this row.',
   chq_paidTo: 'Paid To',
   chq_pdcDisabled: 'Post dated cheques are off',
@@ -21,9 +20,9 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If the cheque bounced, re-open it. Then {record, select, payment {cancel {name}} expense {edit {name} and choose another payment type} other {edit {name} and remove the cheque amount}}. Until then, the money still counts as paid.',
+    'If the cheque bounced, re-open it. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
   chq_reopenNot:
-    "If the cheque bounced, don't re-open it. Instead, add a {direction, select, in {payment-out to} other {payment-in from}} the same party for the same amount, by bank transfer. The amount is then due again.",
+    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, by bank transfer. The amount is then due again.} out {add a payment-in from the same party for the same amount, by bank transfer. The amount is then due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

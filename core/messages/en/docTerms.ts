@@ -5,7 +5,7 @@ export default {
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
   docTerms_edit: 'Edit terms & conditions',
-  docTerms_emptyBody: 'Write your terms once, like your rules for returning goods, and choose them on any bill.',
+  docTerms_emptyBody: 'Your rules for customers, like when goods can be returned.',
   docTerms_emptyTitle: 'No terms & conditions yet',
   docTerms_new: 'New terms & conditions',
   docTerms_title: 'Name',

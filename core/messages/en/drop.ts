@@ -1,3 +1,3 @@
 export default {
-  drop_title: 'Close all forms without saving?',
+  drop_title: 'Close without saving?',
 } as const;

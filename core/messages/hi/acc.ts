@@ -35,7 +35,7 @@ export default {
   acc_noMatch: '“{q}” नाम का कोई खाता नहीं मिला।',
   acc_off: 'बंद',
   acc_openingBalance: 'शुरुआती बैलेंस',
-  acc_openingBalanceHelp: 'Kelvara शुरू करने से पहले इस खाते में कितना पैसा था। कुछ न हो, तो खाली छोड़ दें।',
+  acc_openingBalanceHelp: 'Kelvara शुरू करने से पहले इस खाते का बैलेंस। कुछ न हो, तो खाली छोड़ दें।',
   acc_parentAccount: 'किस खाते के अंदर',
   acc_search: 'खाते खोजें',
   acc_searchAccountType: 'खाते का टाइप खोजें',

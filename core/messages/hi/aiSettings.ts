@@ -52,7 +52,7 @@ export default {
   aiSettings_orgNeedsInternet: 'इन सेटिंग के लिए इंटरनेट चाहिए।',
   aiSettings_retry: 'फिर कोशिश करें',
   aiSettings_speak: 'जवाब बोलकर सुनाएँ',
-  aiSettings_speakHelp: 'असिस्टेंट अपने जवाब पढ़कर सुनाता है।',
+  aiSettings_speakHelp: 'आप बोलकर सवाल पूछें, तो असिस्टेंट जवाब पढ़कर सुनाता है।',
   aiSettings_storage: 'आवाज़ की रिकॉर्डिंग सेव करें',
   aiSettings_storageHelp: 'लोग असिस्टेंट से जो कहते हैं, उसकी रिकॉर्डिंग और टेक्स्ट सेव होता है।',
   aiSettings_title: 'असिस्टेंट',

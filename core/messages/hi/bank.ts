@@ -36,7 +36,7 @@ export default {
   bank_name: 'खाते का नाम',
   bank_noTxns: 'अभी कोई लेन-देन नहीं है।',
   bank_openingBalance: 'शुरुआती बैलेंस',
-  bank_openingHint: 'आज का बैलेंस ठीक करने के लिए “बैंक बैलेंस घटाएँ-बढ़ाएँ” चुनें।',
+  bank_openingHint: 'आज का बैलेंस यहाँ नहीं, “बैंक बैलेंस घटाएँ-बढ़ाएँ” से ठीक होता है।',
   bank_printDetails: 'बिल पर बैंक की जानकारी छापें',
   bank_printUpiQr: 'बिल पर UPI QR छापें (सिर्फ़ UPI, पेमेंट का मिलान खुद करना होगा)',
   bank_saved: 'बैंक खाता सेव हो गया।',
@@ -45,8 +45,7 @@ export default {
   bank_selectFirmsApply: 'लागू करें',
   bank_selectFirmsClear: 'सब हटाएँ',
   bank_selectFirmsCount: 'फ़र्म चुनें ({n} चुनी हुई)',
-  bank_selectFirmsHelp:
-    'चुनी हुई फ़र्मों के बिल पर यह खाता छपेगा। एक फ़र्म के बिल पर एक ही खाता छपता है, इसलिए उस पर पहले छपने वाला खाता हट जाएगा।',
+  bank_selectFirmsHelp: 'चुनी हुई फ़र्मों के बिल पर इसी बैंक खाते का QR या जानकारी छपेगी, किसी दूसरे खाते की नहीं।',
   bank_switchBody: 'आप यह सेटिंग चालू कर रहे हैं। इससे बिल पर छपने वाली बैंक खाते की जानकारी बदल जाएगी।',
   bank_switchFrom: 'अभी',
   bank_switchTitle: 'बिल पर छपने वाला खाता बदल रहा है',

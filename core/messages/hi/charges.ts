@@ -1,6 +1,6 @@
 export default {
   charges_edit: 'चार्ज बदलें',
-  charges_empty: 'अभी कोई चार्ज नहीं है। जो चार्ज अक्सर लेते हैं, उन्हें जोड़ें, जैसे पैकिंग।',
+  charges_empty: 'अभी कोई चार्ज नहीं है',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   charges_err_name: 'चार्ज का नाम लिखें',
   charges_err_nameLong: 'चार्ज के नाम में ज़्यादा से ज़्यादा 30 अक्षर हो सकते हैं',
@@ -15,6 +15,6 @@ export default {
   charges_rateSummary: 'जीएसटी {rate}%',
   charges_sac: 'SAC कोड',
   charges_showOnBills: 'यह चार्ज नए बिल में दिखाएँ',
-  charges_switchedOff: 'एक्स्ट्रा चार्ज बंद हैं। इन्हें सेटिंग → “बिक्री का बिल” में चालू करें।',
+  charges_switchedOff: 'एक्स्ट्रा चार्ज सेटिंग → “बिक्री का बिल” में बंद हैं।',
   charges_taxOn: 'इस चार्ज पर जीएसटी',
 };

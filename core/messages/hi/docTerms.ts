@@ -4,7 +4,7 @@ export default {
   docTerms_body: 'नियम और शर्तें',
   docTerms_deleted: '{title} को हटा दिया गया',
   docTerms_edit: 'नियम और शर्तें बदलें',
-  docTerms_emptyBody: 'अपनी शर्तें एक बार लिख लें, जैसे माल वापसी की। फिर किसी भी बिल में चुन सकते हैं।',
+  docTerms_emptyBody: 'ग्राहकों के लिए आपके नियम, जैसे माल कब तक वापस हो सकता है।',
   docTerms_emptyTitle: 'अभी नियम और शर्तें नहीं लिखी हैं',
   docTerms_new: 'नए नियम और शर्तें',
   docTerms_title: 'नाम',

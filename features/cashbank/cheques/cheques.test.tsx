@@ -98,15 +98,22 @@ test('the message that asks to reopen a cheque links to that cheque', async () =
   expect(found.current.cheques).toHaveLength(2);
 });
 
-const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMinor: 500n, paidMinor: 500n };
+const ofPayment = {
+  kind: 'payment_in',
+  direction: 'in',
+  partyName: 'Ravi',
+  number: '7',
+  amountMinor: 500n,
+  paidMinor: 500n,
+};
 const ofSale = { ...ofPayment, kind: 'sale' };
 
 test.each<[name: string, cheque: object, locked: boolean, expected: string]>([
   ['of a payment', ofPayment, false, 'Then cancel Payment-In 7.'],
-  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and remove the cheque amount'],
-  ['of a bill', ofSale, false, 'edit Sale 7 and remove the cheque amount'],
-  ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and choose another payment type'],
+  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and remove or replace the cheque'],
+  ['of a bill', ofSale, false, 'edit Sale 7 and remove or replace the cheque'],
   ['of a locked bill', ofSale, true, 'add a payment-out to'],
+  ['of a locked bill without a party', { ...ofSale, partyName: '' }, true, 'correct the bank balance'],
   ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'add a payment-in from'],
   ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'add a payment-out to'],
 ])('for a bounced cheque %s, the text suggests a step that its record allows', (_, cheque, locked, expected) => {
