@@ -1,5 +1,5 @@
 /**
- * Calls `report` for each uncaught error and promise rejection of the browser page. Returns a function that stops this.
+ * Calls `report` for uncaught errors and promise rejections of the browser page. Returns a function that stops this.
  */
 export function onPageCrash(report: (error: unknown) => void): () => void {
   const onError = ({ error, message }: ErrorEvent) => {

@@ -17,7 +17,8 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
 
 /**
  * The text of the question before a cheque is re-opened. Re-opening does not make the amount due again, so the text
- * says what else to do if the cheque bounced. `locked` means that the cheque's bill or payment is in a locked period.
+ * says what else to do if the cheque bounced. `locked` means that the document or payment with the cheque is in a
+ * locked period.
  */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;

@@ -6,7 +6,8 @@ import { dmyDate } from '../../shared/values/dmyDate';
 export type { BankTxnRow };
 
 /**
- * Whether a row is in the list of a bank account or in the list of cash. A transfer has a different text in each list.
+ * Whether a row is in the list of a bank account or in the list of cash. A transfer can have a different text in each
+ * list.
  */
 export type TxnScope = 'bank' | 'cash';
 

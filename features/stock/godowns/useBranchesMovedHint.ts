@@ -3,7 +3,10 @@ import { useLayoutClass } from '@/core/theme/accessors';
 
 export const BRANCHES_MOVED_HINT = 'branchesMoved';
 
-/** The notice on a phone's home screen that says where to find godowns. Once dismissed, it is never shown again. */
+/**
+ * The notice on a phone's home screen about areas that have moved, e.g. godowns. Once dismissed, it is never shown
+ * again.
+ */
 export function useBranchesMovedHint() {
   const compact = useLayoutClass() === 'compact';
   const due = usePrefs((prefs) => prefs.hydrated && !prefs.dismissedHints.includes(BRANCHES_MOVED_HINT));

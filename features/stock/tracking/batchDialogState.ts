@@ -37,7 +37,7 @@ export interface PickedBatch {
 interface BatchDialogOptions {
   readonly companyId: string;
   readonly itemId: string;
-  /** Whether goods come in, so that the dialog offers a blank row for a new batch. */
+  /** Whether new batches can be entered, e.g. on a purchase. The dialog then offers a blank row for one. */
   readonly newRows: boolean;
   readonly opening: boolean;
   readonly cfg: BatchSerialSettings;

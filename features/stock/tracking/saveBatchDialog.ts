@@ -32,8 +32,8 @@ interface Context {
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
   /**
-   * Whether goods come in, e.g. on a purchase. If so, a row with details is saved as typed, and not replaced by a
-   * similar stored batch.
+   * Whether new batches can be entered, e.g. on a purchase. If so, a row with details is saved as typed, and not
+   * replaced by a similar stored batch.
    */
   readonly newRows: boolean;
 }
@@ -66,8 +66,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // When goods come in, a row with only a batch number can mean a stored batch. A row with more details is saved as a
-  // separate batch. The same goes for a chosen batch that the user has changed.
+  // Where new batches can be entered, a row with only a batch number can mean a stored batch. A row with more details
+  // is saved as a separate batch. The same goes for a chosen batch that the user has changed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

@@ -148,7 +148,10 @@ export function reduceSerialDialog(state: SerialDialogState, action: SerialDialo
   }
 }
 
-/** The serial numbers that can be ticked. None if goods come in, since their numbers are typed or scanned. */
+/**
+ * The serial numbers that can be ticked. None where new serial numbers can be entered, e.g. on a purchase: there they
+ * are typed or scanned.
+ */
 export function listedSerials(list: PickList, serials: readonly SerialStock[]): SerialStock[] {
   if (list === 'all') return [];
   const rows = serials.map((serial) => ({ ...serial, stock: String(serial.stock) }));

@@ -122,7 +122,7 @@ export function useStockTransferForm() {
   }
 
   /**
-   * Adds one piece of the scanned item. If no item or several items have the code, opens the list of items and searches
+   * Adds one unit of the scanned item. If no item or several items have the code, opens the list of items and searches
    * for the code.
    */
   function scan(code: string) {

@@ -17,7 +17,7 @@ import { CardRule, RecordCard, recordStyles } from './RecordCard';
 
 export interface BillItemsProps {
   readonly view: SaleViewRecord;
-  /** Whether amounts are shown. Otherwise a line shows only its quantity. */
+  /** Whether prices and amounts are shown. */
   readonly priced: boolean;
   readonly openItem: (itemId: string) => void;
 }

@@ -15,7 +15,7 @@ import { toneColors } from '@/ui/theme/tones';
 import { useStyles } from '@/ui/theme/useStyles';
 import { RecordCard, recordStyles } from '../../documents/view/RecordCard';
 
-/** The bills that a payment is linked to. Each can be opened or unlinked. */
+/** The bills that a payment is linked to, with buttons to open and unlink them. */
 export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readonly view: PaymentView }) {
   const styles = useStyles(recordStyles);
   const theme = useTheme();

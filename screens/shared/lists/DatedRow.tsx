@@ -38,8 +38,8 @@ export interface DatedRowProps {
 }
 
 /**
- * Compares props by value, for `memo` around a row. After each save the whole list is read again, as new objects that
- * are mostly unchanged.
+ * Compares props by value, for `memo` around a row. After each save the list is read again, as new objects that are
+ * mostly unchanged.
  */
 export const sameDatedRow = <Props,>(last: Props, next: Props): boolean => replaceEqualDeep(last, next) === last;
 
