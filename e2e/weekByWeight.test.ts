@@ -416,7 +416,7 @@ async function newPayment(page: Page, way: 'in' | 'out', party: RegExp, rupees: 
 /** Asha's cheque and a discount pay her opening balance and her bill, until the cheque bounces. */
 async function aChequeBounces(laptop: Page) {
   await newPayment(laptop, 'in', /^Asha/, '1700');
-  await shows(laptop, 'Still to receive: ₹1,771.50 · Unpaid bills: ₹521.00 · Opening balance: ₹1,250.50');
+  await shows(laptop, 'Still to receive: ₹1,771.50 · Unpaid bills: ₹521.00 · Unpaid opening balance: ₹1,250.50');
   await fill(laptop, { 'Discount allowed': '71.50' });
   await choose(laptop, 'Cheque');
   await saveRecord(laptop);
@@ -435,7 +435,7 @@ async function aChequeBounces(laptop: Page) {
 async function othersSettle(phone: Page) {
   // Bina owes 2,012 and 500 on bills, and an opening balance of 300. She pays 3,000, and gets 188 back.
   await newPayment(phone, 'in', /^Bina/, '3000');
-  await shows(phone, 'Still to receive: ₹2,812.00 · Unpaid bills: ₹2,512.00 · Opening balance: ₹300.00');
+  await shows(phone, 'Still to receive: ₹2,812.00 · Unpaid bills: ₹2,512.00 · Unpaid opening balance: ₹300.00');
   await saveRecord(phone);
   await newPayment(phone, 'out', /^Bina/, '188');
   await shows(phone, 'Still to pay: ₹188.00 · Due without a bill: ₹188.00');

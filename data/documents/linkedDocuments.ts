@@ -148,7 +148,7 @@ export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, bill
 export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery {
   return sql`SELECT id, number FROM invoices
     WHERE party_id = ${input.partyId} AND company_id = ${input.companyId} AND doc_type = 'purchase' AND fy = ${input.fy}
-      AND deleted_at IS NULL AND status <> 'cancelled' AND supplier_bill_no <> ''
+      AND deleted_at IS NULL AND status = 'finalized' AND supplier_bill_no <> ''
       AND LOWER(TRIM(supplier_bill_no)) = LOWER(TRIM(${input.supplierBillNo})) AND id <> ${input.excludeId ?? ''}
     ORDER BY doc_date, number`;
 }

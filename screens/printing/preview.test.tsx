@@ -12,7 +12,9 @@ test('on a phone, the receipt is shown as text, with a note that it cannot print
   render(<PrintPreviewScreen id={id} />, { wrapper });
   fireEvent.click(await screen.findByRole('radio', { name: 'Receipt' }));
   expect(screen.getByText(/Estimate For: \?\?\?/)).toBeTruthy();
-  expect(screen.getByText('“Text Printing” cannot print Hindi. Choose “Local Language Printing”.')).toBeTruthy();
+  expect(
+    screen.getByText('“Text Printing” prints English letters only. Other languages need “Local Language Printing”.'),
+  ).toBeTruthy();
   expect(screen.queryByTitle('Page')).toBeNull();
 
   fireEvent.click(screen.getByRole('button', { name: 'Print receipt' }));

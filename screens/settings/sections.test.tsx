@@ -121,7 +121,7 @@ test('an open charge is saved correctly after a sync has moved it, and refused a
 
 test.each([
   ['paymentTerms', () => press('Delete Net 15')],
-  ['paymentTerms', () => press('Restore standard payment terms')],
+  ['paymentTerms', () => press('Replace all with standard terms')],
   ['firms', () => flip('Multi Firm')],
   ['print', async () => fireEvent.click(await screen.findByText('GST'))],
   ['loyalty', () => flip('Enable Loyalty Points').then(() => press('Turn off'))],
@@ -261,7 +261,7 @@ test("a biller can set this device's printer, and sees why a test print or a sav
   await screen.findByText(/(^| )-{40}( |$)/);
   fireEvent.click(screen.getByText('USB'));
   fireEvent.click(screen.getByText(/test receipt/i));
-  await screen.findByText(/^This connection does not work/);
+  await screen.findByText(/^This device can't print this way/);
   expect(JSON.parse(prefs.entries.get('garvel.printer.v1') ?? '')).toMatchObject({ kind: 'usb', customCols: 40 });
 
   vi.spyOn(prefs, 'set').mockRejectedValueOnce(new Error('disk full'));

@@ -67,7 +67,7 @@ export default {
   openingPrice: 'Opening stock price per unit',
   openingQty: 'Opening quantity',
   pageBroken: 'This page stopped working',
-  pageBrokenBody: 'Your saved data is safe, and the other pages still work.',
+  pageBrokenBody: 'Your saved data is safe. Try again, or go back.',
   pageNotFound: 'Page not found',
   parties: 'Parties',
   password: 'Password',

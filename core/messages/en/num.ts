@@ -13,17 +13,17 @@ export default {
   num_gapContinue: 'Continue',
   num_gapTitle: 'Skip numbers?',
   num_handover:
-    'Another device may be billing offline. To avoid duplicate numbers, bills made here have the letter {letter}, like {number}, until that device is online again.',
+    'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs.',
   num_numberHelp: 'The next free number in the series. You can type any other number that is not used yet.',
   num_numberLabel: 'Number',
   num_numberOffline: "You can't type your own number while you are offline. The app fills it in.",
-  num_numberOwn: "You can't type your own number until your other device is online again. The app fills it in.",
+  num_numberOwn: "You can't type your own number right now. The app fills it in.",
   num_offlineLetter:
-    'You are offline. This entry will be saved as {number}. The letter keeps two bills from getting the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. To change the limit, go to Settings → Devices.',
+    'You are offline. This entry will be saved as {number}. The letter keeps two bills from getting the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_offlineSole:
-    'You are offline. This entry will be saved as {number}. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. To change the limit, go to Settings → Devices.',
+    'You are offline. This entry will be saved as {number}. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_prefixHelp:
-    'The part before the number, like INV- in INV-25. Add more prefixes in Settings → Transaction Prefixes.',
+    'The part before the number, like INV- in INV-25. Prefixes are set in Settings → Transaction Prefixes.',
   num_prefixLabel: 'Prefix',
-  num_renumbered: 'Number {own} is already used in the year {fy}. When you save, the new number will be {number}.',
+  num_renumbered: 'The new date is in the year {fy}. When you save, the number changes from {own} to {number}.',
 } as const;

@@ -1,10 +1,11 @@
 export default {
-  pay_aboveOwed: 'The payment is {amount} more than the balance due. The extra is kept as an advance.',
+  pay_aboveOwed: 'The payment is {amount} more than the balance due. Check the amount.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
-  pay_amountHelp: 'The amount pays the oldest bills first, then any opening balance. The rest is kept as an advance.',
+  pay_amountHelp:
+    'This amount pays the bills ticked below. The rest pays any other balance due, or is kept as an advance.',
   pay_amountPaidHelp:
-    'The amount pays the oldest purchase bills first, then any opening balance. The rest is kept as an advance.',
+    'This amount pays the purchase bills ticked below. The rest pays any other balance due, or is kept as an advance.',
   pay_amountReceived: 'Amount received',
   pay_autoLink: 'Auto',
   pay_backToPaymentOut: 'Back to payment-out',
@@ -13,7 +14,7 @@ export default {
   pay_billCancelled: 'Bill cancelled — this amount is unused. Unlink it.',
   pay_billDeleted: 'Bill deleted — this amount is unused. Unlink it.',
   pay_billOpen: 'Balance',
-  pay_billsOfFirm: 'This party has {amount} of unpaid bills in {firm}. To pay them, make the payment in {firm}.',
+  pay_billsOfFirm: 'This party has {amount} of unpaid bills in {firm}. To settle them, record a payment in {firm}.',
   pay_cancel: 'Cancel payment-in',
   pay_cancelFailed: 'Could not cancel this payment.',
   pay_cancelNotice:
@@ -30,8 +31,7 @@ export default {
   pay_dateHelp: 'The day the money came in.',
   pay_delete: 'Delete payment-in',
   pay_deleteFailed: 'Could not delete this payment.',
-  pay_deleteNotice:
-    'The bills settled by this payment become unpaid again, and the money is removed from your books. The payment number is not reused.',
+  pay_deleteNotice: 'The bills settled by this payment become unpaid again, and the money is removed from your books.',
   pay_deleteOut: 'Delete payment-out',
   pay_deleteTitle: 'Delete {number}?',
   pay_deleted: 'Payment-in {number} deleted',
@@ -40,11 +40,11 @@ export default {
   pay_discountHelp: 'A discount settles bills like money: the bills can take the amount plus the discount.',
   pay_discountReceived: 'Discount received',
   pay_emptyBody:
-    "When a customer pays for credit bills, press F6 to record the payment. The bills are marked Paid and the party's balance goes down.",
+    "When a customer pays for credit bills, press F6 to record the payment. The party's balance goes down.",
   pay_emptyBodyOut:
     'When you pay a supplier for credit purchases, record it here (F7). The bills read Paid and what you owe goes down.',
   pay_emptyBodyOutPhone:
-    'When you pay a supplier for credit purchases, record the payment here. The bills are marked Paid and the amount you owe goes down.',
+    'When you pay a supplier for credit purchases, record the payment here. The amount you owe goes down.',
   pay_emptyBodyPhone:
     "When a customer pays for credit bills, record it here. The bills read Paid and the party's balance goes down.",
   pay_emptyTitle: 'No payments received yet',
@@ -53,7 +53,7 @@ export default {
   pay_err_bankRequired: 'Choose the bank account that got this money.',
   pay_err_billNotOpen: 'This bill can no longer take payments (cancelled, deleted or a cash sale).',
   pay_err_chequeDate: 'Pick a valid cheque date.',
-  pay_err_notEditable: 'A cancelled payment cannot be edited.',
+  pay_err_notEditable: 'A cancelled payment cannot be changed.',
   pay_err_otherParty: 'A payment can only settle bills of the same party.',
   pay_err_overAllocated: 'Bills linked add up to more than the amount received.',
   pay_err_partyRequired: 'Choose who paid.',
@@ -80,7 +80,7 @@ export default {
   pay_notFoundBody: 'It may have been deleted on another device.',
   pay_notFoundOut: 'Payment not found',
   pay_notesHelp: 'Anything to remember about this payment. Prints on the receipt.',
-  pay_oldBalance: 'Opening balance: {amount}',
+  pay_oldBalance: 'Unpaid opening balance: {amount}',
   pay_onBills: 'Unpaid bills: {amount}',
   pay_onDate: 'Received {date}',
   pay_ourCredit: 'This party owes you: {amount}',
@@ -123,6 +123,6 @@ export default {
   pay_unlinkBill: 'Unlink bill {number}',
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
-  pay_unusedCaption: 'This amount pays any opening balance first. The rest is an advance.',
+  pay_unusedCaption: "This amount is counted in the party's balance.",
   pay_withoutBill: 'Due without a bill: {amount}',
 } as const;

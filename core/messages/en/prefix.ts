@@ -8,5 +8,5 @@ export default {
   prefix_none: 'None',
   prefix_own: 'Your own prefix',
   prefix_ownHelp: 'Up to 8 letters, digits, / or -. For example, INV- gives bill numbers like INV-25.',
-  prefix_typeHelp: 'New bill and receipt numbers start with the prefix you choose. Old numbers do not change.',
+  prefix_typeHelp: 'New numbers will start with the prefix you choose. Old numbers do not change.',
 } as const;

@@ -1,6 +1,6 @@
 export default {
   prefixHint_code: 'Short for the type, like INV for invoice',
-  prefixHint_fy: 'Adds the financial year to the number',
+  prefixHint_fy: 'This financial year. Change the prefix next year.',
   prefixHint_initials: "Your firm's initials",
-  prefixHint_mostUsed: 'The prefix you use most',
+  prefixHint_mostUsed: 'You already use this prefix',
 } as const;

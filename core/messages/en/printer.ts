@@ -15,6 +15,5 @@ export default {
   printer_preview: 'Receipt preview',
   printer_silent:
     "The printer didn't answer. Check that it is on and the IP address is right. Turn off mobile data and try again.",
-  printer_unavailable:
-    "This connection does not work on this device. Choose another connection, or enter the printer's address.",
+  printer_unavailable: "This device can't print this way. Enter the printer's ID, or choose another connection.",
 } as const;

@@ -10,16 +10,16 @@ export default {
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned:
-    'This change was not saved, because a return for the same bill was entered on another device. Check the bill and its returns. If you still need the change, make it again.',
+    'This change was rejected, because the bill or its returns changed on another device. Check the bill and its returns. If you still need the change, make it again.',
   rej_fix_billedTwice:
-    'The same order or challan was billed on two devices, so this bill was cancelled. If you sold the goods twice, duplicate this bill.',
+    'Two devices made a bill from the same document, like an order or challan, so this bill was cancelled. If you need both bills, duplicate this one.',
   rej_fix_changed_elsewhere:
-    'This entry was not saved, because a bill or entry linked to it was changed or cancelled on another device. Check what changed. If you still need this entry, add it again.',
+    'This entry was not saved, because it does not match the latest changes from another device. Check those changes. If you still need this entry, add it again.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken:
     'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
   rej_fix_convertedEdit:
-    'Another device already made a bill from this order, challan or estimate, so your change was not saved. Make your change on that bill.',
+    'Another device already made a bill or order from this document, so your change was not saved. Make the change on the new bill or order.',
   rej_fix_device_removed:
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
@@ -27,14 +27,14 @@ export default {
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
-    'This entry was not saved, because another entry linked to it was rejected. Correct that other entry first. Then tap “Recreate as draft” on this one.',
+    'This entry was not saved, because a party, item or other entry in it was rejected. Correct the rejected one first. Then tap “Recreate as draft” on this entry.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
-  rej_fix_other: 'This change was undone on this device. If you still need it, make it again.',
+  rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',
   rej_fix_over_allocated: 'The links were undone on this device. Open the payment-in and link the bills again.',
   rej_fix_over_linked: 'The link was undone on this device. Open the bill, press Link Payment and link again.',
   rej_fix_party_opening:
-    'The opening balance you entered was not saved. Open the party and enter the opening balance again.',
+    'The opening balance was not saved. Check the reason above, then open the party and enter the balance again.',
   rej_fix_payment:
     'The payment-in was undone on this device and its bills read unpaid again. Enter it again if the money was received.',
   rej_fix_paymentEdit: 'The payment-in kept its earlier version. Open it and make the change again.',
@@ -45,14 +45,14 @@ export default {
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
   rej_fix_returned_apart:
-    'Both changes are saved. Compare the return with the bill: prices, discount, points, free goods and charges. If the return amount is wrong, correct the return.',
+    'Both changes are saved. Compare the bill with its returns: prices, discount, points, free goods and charges. If a return is wrong, correct it.',
   rej_fix_serial_sold:
-    'Both bills are saved. Check which piece was really sold, and correct the serial number on the wrong bill.',
+    'Both entries are saved. Check which piece really went out, and correct the serial number on the wrong entry.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_settledElsewhere:
-    'The payment is saved but not linked to the bill, because the bill was already settled on another device. You can link the payment to another bill.',
+    'The payment was not linked to the bill, because the bill no longer has that much due. Open the payment and check its amount and bills.',
   rej_fix_source_converted:
-    'Another device already made a bill from the same order, challan or estimate. Check that bill, then discard this one.',
+    "Another device already made a bill or order from the same document, like an estimate or challan. Check that one, and discard this one if you don't need both.",
   rej_fix_stock:
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',
   rej_fix_stock_short: "The transfer was undone on this device. Check the godown's stock and transfer again.",
@@ -60,7 +60,7 @@ export default {
   rej_fix_transferEdit: 'The transfer kept its earlier version. Open it from the bank and make the change again.',
   rej_fix_validation_failed: 'Recreate it as a draft and check the details.',
   rej_gone: 'Sent back by the server',
-  rej_goneBody: 'This entry was not added to your books. “See why” shows the reason and what you can do.',
+  rej_goneBody: 'This entry was not added to your books. Tap “See why” to find out more.',
   rej_noNumber: 'No number',
   rej_reasonToCome: 'You will see the reason after the next sync',
   rej_recreated: 'Saved as a draft. It gets a new number when you finalise.',

@@ -67,7 +67,7 @@ export default {
   openingPrice: 'शुरुआती स्टॉक का दाम (एक यूनिट)',
   openingQty: 'शुरुआती मात्रा',
   pageBroken: 'यह पेज नहीं चल रहा',
-  pageBrokenBody: 'आपका सेव किया हुआ डेटा सुरक्षित है, और बाकी पेज चल रहे हैं।',
+  pageBrokenBody: 'आपका सेव किया हुआ डेटा सुरक्षित है। फिर कोशिश करें या वापस जाएँ।',
   pageNotFound: 'यह पेज नहीं मिला',
   parties: 'पार्टी',
   password: 'पासवर्ड',
