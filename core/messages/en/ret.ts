@@ -35,7 +35,7 @@ export default {
     "Some goods on this bill were returned. You can't change the returned goods and charges, or the bill's discount and points.",
   ret_invoiceDate: 'Sale bill date',
   ret_invoiceNumber: 'Sale bill number',
-  ret_leftOut: 'No items on this return yet',
+  ret_leftOut: "Items that can't be returned are not listed here.",
   ret_lineStays: 'Some of this item was returned, so you cannot change its price, discount or tax.',
   ret_loyaltyReturned: 'Loyalty points',
   ret_loyaltyReturnedHelp: 'Turn on if the customer used points on the sale bill',

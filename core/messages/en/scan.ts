@@ -14,6 +14,6 @@ export default {
   scan_titleItems: 'Scan items',
   scan_titleSerial: 'Scan {label}',
   scan_torch: 'Torch',
-  scan_unavailable: 'The camera cannot be used on this device.',
+  scan_unavailable: 'The camera is not available.',
   scan_whichItem: 'More than one item has the code {code}. Choose one.',
 } as const;

@@ -10,7 +10,7 @@ export default {
   settingsGroupDesc_print: 'How your printed bills look',
   settingsGroupDesc_purchase: 'Adding the same item again on a purchase bill',
   settingsGroupDesc_sale: 'Payment, discount, charges and round-off',
-  settingsGroupDesc_tally: 'Set up and test the connection to TallyPrime',
+  settingsGroupDesc_tally: 'The connection to TallyPrime',
   settingsGroupDesc_tax: 'GST on your bills, HSN codes and tax rates',
   settingsGroupDesc_thermal: 'How your receipts look',
   settingsGroupDesc_txn: 'Estimates, orders and delivery challans',

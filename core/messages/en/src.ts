@@ -4,7 +4,7 @@ export default {
   src_advancePaidBack:
     'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it again as a new payment.',
   src_advanceRow: 'Advance',
-  src_advanceStuck: 'To remove this advance, for example after a cheque bounces, cancel this bill and duplicate it.',
+  src_advanceStuck: 'To remove this advance, the bill must be cancelled and made again.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
   src_bulkAttachChallans:
     '{count, plural, =0 {Choose challans} one {Make bill from # challan} other {Make one bill from # challans}}',
@@ -48,23 +48,22 @@ export default {
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
     "The order's advance is more than this bill. First reduce the advance on the order. The difference is recorded as refunded. If it was not refunded, enter it again as a new payment.",
-  src_err_advanceBilled:
-    'This order cannot be cancelled or deleted, because a bill uses its advance. To refund the advance, open that bill and convert it to a return.',
+  src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill, and its cheque is already in the bank. First make this bill the same as the order, including the tax, and save. Next, convert the bill to a return. Then duplicate the order and bill the copy.",
+    "The order's advance is more than this bill, and its cheque is already cleared. First make this bill the same as the order, including the tax, and save. Next, convert the bill to a return. Then duplicate the order and bill the copy.",
   src_err_advanceOfPast:
     "The order's advance is more than this bill. Cancel the order, then duplicate it and make the bill from the copy. The advance is recorded as refunded today. If it was not refunded, enter it again as a new payment.",
   src_err_advanceKept:
     'The bill total cannot be less than its advance. To refund money, leave the bill as it was and convert it to a return.',
   src_err_chequeHolds:
-    "You can't cancel or delete this order, because its advance cheque was deposited in a month that is now locked. To close the order, make a bill from it and convert that bill to a return.",
+    "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. To close the order, make a bill from it and convert that bill to a return.",
   src_err_converted: 'A bill or order was already made from this entry, so it cannot be changed',
   src_err_notBulk: 'One of these orders or challans is partly billed or has an advance. Bill it separately.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',
   src_err_returnedAbove: "You can't return more than was sent on this challan",
-  src_err_sourceConverted: 'A bill was already made from this order, challan or estimate, maybe on another device',
-  src_err_sourceGone: 'The order, challan or estimate you are converting was cancelled or deleted',
-  src_err_sourceParty: "You can't change the party on a bill or order made from an order, challan or estimate",
+  src_err_sourceConverted: 'The entry you are converting was already converted, maybe on another device',
+  src_err_sourceGone: 'The entry you are converting was cancelled or deleted',
+  src_err_sourceParty: 'The party must be the same as on the original entry',
   src_estimateToOrder: 'Converted to sale order {number}',
   src_estimateToSale: 'Converted to sale {number}',
   src_onDate: 'Dated {date}',

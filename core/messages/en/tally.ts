@@ -11,7 +11,7 @@ export default {
   tally_testCompanyMissing:
     'Connected, but “{company}” is not open in Tally. Open there: {open}. Fix the name, or leave Tally company empty.',
   tally_testCompanyOk: 'Connected — “{company}” is open in Tally.',
-  tally_testHelp: 'Checks that TallyPrime answers and your company is open there.',
+  tally_testHelp: 'Checks the connection to TallyPrime.',
   tally_testOk: 'Connected — Tally says: {reply}',
   tally_testOkCompanies: 'Connected. Open in Tally: {open}',
   tally_testUnreachable:

@@ -23,7 +23,7 @@ export default {
   users_pending: 'Waiting to join',
   users_remove: 'Remove from company',
   users_removeBody:
-    'They lose access to {company} on all their devices. Their saved work stays, but entries that have not synced yet will be lost. Ask them to open the app with internet first.',
+    'They lose access to {company} on all their devices. Their saved work stays, but entries that have not synced yet can be lost. Ask them to open the app with internet first.',
   users_removeTitle: 'Remove {name}?',
   users_removed: '{name} removed',
   users_resend: 'Send again',

@@ -14,6 +14,6 @@ export default {
   scan_titleItems: 'आइटम स्कैन करें',
   scan_titleSerial: '{label} स्कैन करें',
   scan_torch: 'टॉर्च',
-  scan_unavailable: 'इस डिवाइस पर कैमरा नहीं चल रहा है।',
+  scan_unavailable: 'कैमरा नहीं चल रहा है।',
   scan_whichItem: 'कोड {code} एक से ज़्यादा आइटम का है। एक चुनें।',
 };

@@ -10,7 +10,7 @@ export default {
   settingsGroupDesc_print: 'छपा हुआ बिल कैसा दिखे',
   settingsGroupDesc_purchase: 'खरीद के बिल में वही आइटम दोबारा जोड़ने पर क्या हो',
   settingsGroupDesc_sale: 'पेमेंट, छूट, चार्ज और राउंड ऑफ़',
-  settingsGroupDesc_tally: 'TallyPrime से कनेक्शन बनाएँ और जाँचें',
+  settingsGroupDesc_tally: 'TallyPrime से कनेक्शन',
   settingsGroupDesc_tax: 'बिल पर जीएसटी, HSN कोड और टैक्स रेट',
   settingsGroupDesc_thermal: 'रसीद कैसी दिखे',
   settingsGroupDesc_txn: 'एस्टीमेट, ऑर्डर और डिलीवरी चालान',

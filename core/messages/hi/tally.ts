@@ -11,7 +11,7 @@ export default {
   tally_testCompanyMissing:
     'कनेक्शन ठीक है, पर Tally में कंपनी “{company}” नहीं खुली है। वहाँ खुली कंपनी: {open}। नाम ठीक करें, या “Tally में कंपनी” खाली छोड़ दें।',
   tally_testCompanyOk: 'कनेक्शन ठीक है। Tally में कंपनी “{company}” खुली है।',
-  tally_testHelp: 'इससे पता चलेगा कि TallyPrime जुड़ा है या नहीं, और उसमें आपकी कंपनी खुली है या नहीं।',
+  tally_testHelp: 'इससे पता चलेगा कि TallyPrime से कनेक्शन है या नहीं।',
   tally_testOk: 'कनेक्शन ठीक है। Tally का जवाब: {reply}',
   tally_testOkCompanies: 'कनेक्शन ठीक है। Tally में खुली कंपनी: {open}',
   tally_testUnreachable:

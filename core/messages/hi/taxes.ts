@@ -11,7 +11,7 @@ export default {
   taxes_groupSaved: 'नया टैक्स ग्रुप सेव हो गया।',
   taxes_groups: 'टैक्स ग्रुप',
   taxes_helpGroup: 'CGST और SGST जैसे साथ लगने वाले टैक्स को मिलाकर एक नाम दें, जैसे GST 18%।',
-  taxes_helpName: 'आइटम और बिल में यही नाम दिखेगा, जैसे GST 18%।',
+  taxes_helpName: 'टैक्स चुनते समय यही नाम दिखेगा, जैसे GST 18%।',
   taxes_helpRate: 'प्रतिशत में, जैसे 9 या 2.5।',
   taxes_nameExists: 'इस नाम का टैक्स रेट या ग्रुप पहले से है। दूसरा नाम लिखें।',
   taxes_nameRequired: 'टैक्स का नाम लिखें।',

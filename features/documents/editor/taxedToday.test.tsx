@@ -172,6 +172,7 @@ test('if the bill comes to less than the advance of its order, the refusal names
   expect(await refusal('purchase_order', 'purchase')).toBe('src_err_advanceOfPast');
   expect(await refusal('cheque')).toBe('src_err_advanceAtBank');
   expect(await refusal('cheque of today')).toBe('src_err_advanceAtBank');
+  expect(await refusal('cheque of today', 'sale', { qty: '5' })).toBe('src_err_advanceAtBank');
   expect(await refusal('sale_order', 'sale', { qty: '5' })).toBe('src_err_advanceAboveTotal');
 
   await finalizer.cancelInvoice('sale_order', 'Lower tax');

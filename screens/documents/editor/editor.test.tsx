@@ -203,8 +203,7 @@ test('closing the low stock question ignores its tick, and confirming it saves a
   await counter.stock(shop.soap, '5');
   await counter.db.execute("UPDATE items SET min_stock = '5'");
   show(counter, <DocNewRoute docType="sale" />);
-  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't ask again for this business"])
-    await press(name);
+  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', 'Turn off this question']) await press(name);
   expect(screen.getByText('• Soap')).toBeTruthy();
   expect(snackbar.current()).toBeNull();
   closeSheet();
@@ -341,7 +340,7 @@ test('a return explains why it is empty if all its pieces have been sold', async
   await counter.book('bought', 'purchase', phone);
   await counter.book('sold', 'sale', phone);
   show(counter, <DocNewRoute docType="debit_note" />, { returnOf: 'bought' });
-  await screen.findByText(/^Items that can't be returned any more/, {}, { timeout: 10_000 });
+  await screen.findByText(/^Items that can't be returned/, {}, { timeout: 10_000 });
 });
 
 test.each([
@@ -380,7 +379,7 @@ test.each<[string, ReactElement, CounterOptions, Record<string, string>, RegExp]
   ['without the right', <DocNewRoute key="" docType="purchase" />, { role: 'salesperson' }, {}, /not have permission/],
   ['turned off', <DocNewRoute key="" docType="estimate" />, {}, {}, /turned off/],
   ['gone', <DocViewRoute key="" docType="sale" />, {}, { id: 'none', edit: '1' }, /Bill not found/],
-  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /^You can no longer change/],
+  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /can't be changed/],
 ])('a document that is %s opens no form, and says why', async (_, route, options, params, why) => {
   const counter = await openCounter(options);
   await counter.book('bill', 'sale');

@@ -82,7 +82,7 @@ test('an invalid lock date is not saved, and an error shows the right format', a
 
 test('an accountant with edit access can change the lock date, and no other setting', async () => {
   const { holds } = await openSection('tax', { role: 'accountant_edit' });
-  await screen.findByText('You can change only “Lock bills before” here. The owner or an admin can change the rest.');
+  await screen.findByText('You can change only “Lock bills before” here. For the rest, ask the owner.');
   await type('Lock bills before', '2026-12-01');
   fireEvent.blur(await field('Lock bills before'));
   await holds('tax.lock_before', '2026-12-01');

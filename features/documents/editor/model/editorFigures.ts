@@ -173,8 +173,8 @@ export function editorFigures(
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   const [order] = state.conversion?.sources ?? [];
   if (!order) return false;
-  const isFixed = state.conversion?.chequeHolds || order.docDate.slice(0, 7) < state.docDate.slice(0, 7);
-  return order.docDate < lockBefore || (isFixed && !conversionReduced(state));
+  if (state.conversion?.chequeHolds || order.docDate < lockBefore) return true;
+  return order.docDate.slice(0, 7) < state.docDate.slice(0, 7) && !conversionReduced(state);
 }
 
 /**

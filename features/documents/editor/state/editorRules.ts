@@ -1,7 +1,7 @@
 import type { MessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
-import { takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
+import { moneyWay, takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
 import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
@@ -65,10 +65,10 @@ export const takesShipping = (docType: string): boolean => docFamilyOf(docType) 
 export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sales' && !isReturn(docType);
 
 /**
- * Whether money on a bill or return of this type is paid, not received. The texts of its payment rows and errors depend
- * on it. False for all orders.
+ * Whether money on a document of this type is paid, not received. The texts of its payment rows and errors depend on
+ * it.
  */
-export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
+export const paysOut = (docType: string): boolean => moneyWay(docType) === 'out';
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 

@@ -114,6 +114,7 @@ test.each<[Partial<EditorState>, object]>([
     { docDiscount: 'err_numberInvalid', 'paid:a:amount': 'err_numberInvalid', 'paid:b:amount': 'err_numberInvalid' },
   ],
   [{ docType: 'purchase', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
+  [{ docType: 'purchase_order', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
   [paid({ mode: 'upi', amount: '1' }), { 'paid:r:bank': 'pay_err_bankRequired' }],
   [paid({ mode: 'cheque', chequeDate: '2025-02-30' }), { 'paid:r:chequeDate': 'pay_err_chequeDate' }],
   [{ ...cashExpense, ...paid({ amount: '100' }, { amount: '50' }) }, { received: 'exp_err_paymentNotTotal' }],
