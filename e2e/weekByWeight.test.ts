@@ -229,7 +229,8 @@ async function buy(laptop: Page) {
 }
 
 async function sellByTheGram(phone: Page) {
-  // 350 g at 250 per kg including tax, 125 g from a bag, and 250 g of nails at 95 per kg: 87.50 + 5.00 + 28.03.
+  // 350 g at 250 per kg are 87.50, 125 g from a bag 5.00, and 250 g of nails at 95 per kg 23.75. The nails' 18% tax is
+  // added.
   await newSale(phone, 11, null);
   await addWeight(phone, turmeric, /^GMS/, { Qty: '350' });
   await addWeight(phone, wheat, /^KGS/, { Qty: '0.125' });

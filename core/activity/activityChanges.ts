@@ -4,8 +4,8 @@ import type { PlainMessageId, T } from '../messages/useT';
 import { payloadNumber, payloadOf } from './payload';
 
 /**
- * Formats logged values that only the app's features know, e.g. the codes of item kinds. `formatValue` returns null for
- * all other values.
+ * Texts for logged values that this module cannot translate itself, e.g. the codes of item kinds. `formatValue` returns
+ * null for all other values.
  */
 export interface ActivityLabels {
   formatValue(subject: string, field: string, value: unknown, t: T): string | null;

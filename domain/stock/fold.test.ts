@@ -22,7 +22,7 @@ test.each([
 });
 
 test('characters that only newer engines compose stay as they are', () => {
-  // Unicode 16 added one character for these two vowel signs. Older devices do not join them, and would give the batch
-  // another id.
+  // Unicode 16 joins these two vowel signs into one character, but older devices do not. The id of a batch is made from
+  // its folded number, so all devices must fold it in the same way.
   expect(fold('\u{113c2}\u{113b8}')).toBe('\u{113c2}\u{113b8}');
 });

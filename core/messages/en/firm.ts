@@ -40,7 +40,7 @@ export default {
   firm_gstinComesGstOff: "“Charge GST” is off in GST settings, so this firm's bills will have no GST.",
   firm_gstinGoes: 'Remove the GSTIN?',
   firm_gstinGoesBody:
-    'New sale bills of this firm will have no GST. They will stay without GST even if you add the GSTIN again.',
+    'New sale bills of this firm will have no GST. If you add the GSTIN again later, those bills still have no GST.',
   firm_gstinGoesYes: 'Remove GSTIN',
   firm_gstinHelp: '15 letters and digits. The state is filled in for you.',
   firm_justThisDevice: 'Just this device',

@@ -6,7 +6,7 @@ export default {
   cf_badgeRequired: 'ज़रूरी',
   cf_clear: 'हटाएँ',
   cf_condition: 'शर्त',
-  cf_contains: 'इसमें यह लिखा हो',
+  cf_contains: 'यह शब्द हो',
   cf_date: 'तारीख',
   cf_deleted: '“{name}” को हटा दिया गया',
   cf_edit: 'फ़ील्ड बदलें',

@@ -31,7 +31,7 @@ export default {
   purchase_noPaymentsYet: 'अभी कोई पेमेंट नहीं',
   purchase_noTaxComposition: 'इस बिल पर जीएसटी नहीं लगेगा, क्योंकि सप्लायर कंपोज़िशन स्कीम में है।',
   purchase_ourNumber: 'इस खरीद का आपका नंबर',
-  purchase_overPaid: 'पेमेंट और एडजस्ट किए हुए बिल मिलाकर देने वाली रकम से {amount} ज़्यादा हैं',
+  purchase_overPaid: 'इस बिल में लगे पेमेंट और दूसरे बिल कुल मिलाकर {amount} ज़्यादा हैं',
   purchase_ownComposition: 'आप कंपोज़िशन स्कीम में हैं, इसलिए खरीद का जीएसटी क्लेम नहीं कर सकते। दाम जीएसटी मिलाकर लिखें।',
   purchase_paidAll: 'पूरा पेमेंट कर दिया',
   purchase_paidCashSave: 'नकद दिया',

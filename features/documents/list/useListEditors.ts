@@ -13,10 +13,7 @@ function newPath({ docType, copyOf, returnOf }: EditorTarget): string {
   return returnOf ? returnPath(docType, returnOf) : create;
 }
 
-/**
- * Opens editors from a list, for new documents, edits, conversions and returns. All open as pages, since no layout
- * shows editors as tabs.
- */
+/** Opens the editor for a new, edited, converted or returned document of the list. The editor is a page of its own. */
 export function useListEditors(state: SalesListState, change: ChangeList, navigate: (path: string) => void) {
   const { docType, selectedId, editor } = state;
   const { isOff, may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
