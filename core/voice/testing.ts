@@ -1,7 +1,7 @@
 import type { PlatformAudio, PlatformWebSocket, SocketHandlers } from '../device/platform';
 import { changing } from '../testing';
 
-/** A microphone and a socket that the test controls, with a log of all calls to them. */
+/** A microphone and a socket that the test controls. `log` shows what the app did with them. */
 export function fakeListening() {
   const log: string[] = [];
   const level = changing(0);

@@ -33,7 +33,7 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   );
   if (id === 'payments') return <PaymentsScreen top={top} kind={paymentKind} />;
   if (docType === 'expense') return <ExpensesScreen top={top} />;
-  // The key resets the screen when another tab is chosen. Otherwise open sheets and the scroll position would stay.
+  // The key resets the screen when another tab is chosen. Otherwise a sheet that is open would stay open.
   return <SalesScreen key={docType} top={top} docType={docType} />;
 }
 

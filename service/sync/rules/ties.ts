@@ -42,7 +42,7 @@ const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, '
 
 /**
  * Checks links between a payment and a bill, or between two bills. Both records must exist and have the same party and
- * firm, and no amount may be used twice.
+ * firm. The links must not use more than a record's amount.
  */
 export function checkTies(upload: Upload): void {
   const changed = upload.written.filter(isTie);
