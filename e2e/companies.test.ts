@@ -25,7 +25,7 @@ inBrowser('the companies of one user', () => {
 
     const toMill = ['Form settings', 'Settings', /^Business/, 'Switch company', /^Mill/] as const;
     await tap(page, ...toMill);
-    await shows(sheet(page), '1 open form is not saved. Its changes will be lost.');
+    await shows(sheet(page), 'You have 1 unsaved form. Its changes will be lost.');
     await press(sheet(page), 'Cancel');
     while (!page.url().endsWith('/sales/new')) await page.goBack();
     await tap(page, 'Form settings', 'Settings', /^About/, 'Log out');

@@ -63,7 +63,7 @@ inBrowser('items', () => {
     await press(page, 'Adjust stock');
     await sheet(page).getByText('Reduce stock').click();
     await fill(page, { 'Quantity to reduce': '2' });
-    await press(page, 'Save −2');
+    await press(page, 'Save (−2)');
     await shows(tile(page, 'Stock quantity'), /^8$/);
     await shows(tile(page, 'Stock value'), '₹364.00');
     await press(page, 'Delete item');

@@ -147,7 +147,7 @@ inBrowser('payments', () => {
     await page.goto(`/parties/${ids.vikas}`);
     await button(page, /^Payment-out/i).click({ button: 'right' });
     await press(sheet(page), 'Delete');
-    await shows(sheet(page), 'Its number is not reused');
+    await shows(sheet(page), 'the money is removed from your books');
     await press(sheet(page), 'Delete');
     await shows(page, /^Payment-out .* deleted$/, 'Unpaid');
   });

@@ -44,7 +44,7 @@ inBrowser('settings', () => {
     await addPen(page);
     await total('100.00');
     await press(page, 'Form settings');
-    await shows(page, 'New bills start with their total rounded');
+    await shows(page, 'The total of new bills is rounded off');
 
     // Discards the page's error reports from here on: it will be offline, and the service would print the resulting
     // errors in the output of the tests.

@@ -273,7 +273,7 @@ async function sellApart(phone: Page, laptop: Page) {
 
   await toTab(phone, 'Dashboard');
   await press(phone, 'Sync rejections');
-  await shows(phone, 'Scale SC-01', /^Both bills were kept/);
+  await shows(phone, 'Scale SC-01', /^Both entries are saved/);
   await press(phone, 'Dismiss');
   // Madhu gets SC-02 instead, for 3,300 + tax.
   await tap(laptop, 'Edit', /^Scale, 1 ×/, 'Serial No. (1)');
@@ -351,7 +351,7 @@ async function countAndMove(phone: Page) {
   await choose(phone, 'Reduce stock');
   await choose(phone, 'GMS');
   await fill(phone, { 'Quantity to reduce': '50', Date: on(12) });
-  await press(phone, 'Save −50 GMS');
+  await press(phone, 'Save (−50 GMS)');
   await shows(phone, '9.4 KGS');
 
   await toTab(phone, 'Items');

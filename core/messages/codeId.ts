@@ -1,6 +1,6 @@
 declare const code: unique symbol;
 
-/** A message id that is only known at run time, since it contains a code of a record or a setting. */
+/** A message id that is only known at run time, since it contains a code, e.g. the key of a setting. */
 export type CodeId = string & { readonly [code]: true };
 
 /**

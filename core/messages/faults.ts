@@ -19,7 +19,7 @@ function valueNames(text: string): string {
   return [...new Set(valuesIn(pattern.getAst()))].sort().join(', ');
 }
 
-/** The ids of all texts with an error that would be visible on a screen, and what is wrong with each. */
+/** Finds faulty texts, e.g. unfinished ones. Returns the fault of each text by its id. */
 export function faults(): Map<string, string> {
   const found = new Map<string, string>();
   const hindiTexts: Catalogue = hindi;

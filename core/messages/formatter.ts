@@ -4,17 +4,14 @@ import type { Formatter, T, Values } from './useT';
 
 export type Catalogue = Readonly<Record<string, string>>;
 
-/**
- * Formats texts and dates. Each text is only parsed once, when it is first shown: a list needs the same text in every
- * row.
- */
+/** Formats texts and dates. Parsed texts are kept, since a list needs the same text in every row. */
 export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter {
   const tag = `${locale}-IN`;
   const patterns = new Map<string, IntlMessageFormat>();
   const dates = new Map<string, Intl.DateTimeFormat>();
 
   function parse(id: string, text: string) {
-    // A single apostrophe would make the brace after it plain text.
+    // A single apostrophe right before a brace would make the brace plain text.
     const pattern = new IntlMessageFormat(text.replaceAll("'", "''"), tag, undefined, { ignoreTag: true });
     patterns.set(id, pattern);
     return pattern;

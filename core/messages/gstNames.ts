@@ -2,8 +2,8 @@ import { gstUnits } from '@/domain/gst/gstUnits';
 import { gstStates } from '@/domain/gst/stateCodes';
 import type { T } from './useT';
 
-// Names of states and units in the user's language, for use on screens. Printed pages, files, GST returns and records
-// contain the English names.
+// Names of states and units in the user's language, for use on screens. Printed pages and files contain the English
+// names.
 
 function nameFor(t: T, english: string, hindi?: string): string {
   const [name = english] = t('lang_code') === 'hi' && hindi ? hindi.split(',') : [];

@@ -25,7 +25,7 @@ export function MessagesProvider({ locale, children }: { locale: Locale; childre
         const catalogue = await loadCatalogue(locale);
         if (isCurrent) setFormatter(createFormatter(locale, catalogue));
       } catch {
-        // In a browser the texts are loaded over the network, which may fail for a moment.
+        // In a browser, the Hindi texts may have to be loaded over the network, which can fail for a moment.
         if (isCurrent) retry = setTimeout(load, retryMs);
       }
     }

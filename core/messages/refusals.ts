@@ -5,15 +5,15 @@ import { TransferError, type TransferErrorCode } from '@/domain/ledger/transfer'
 import { type NumberingError, NumberingException } from '@/domain/numbering/numberingException';
 import type { PlainMessageId } from './useT';
 
-/** All codes with which the app refuses to save, delete or link something. */
+/** The codes of refused changes, e.g. of a bill that cannot be saved. */
 type AnyRefusalCode = RefusalCode | GstRefusal | PostingRefusal | TransferErrorCode | NumberingError;
 
-/** For refusals that no user can cause on a screen: the app itself has passed invalid data. */
+/** For refusals that are the app's own fault: it has passed invalid data. */
 const ownMistake = 'err_ownMistake';
 
 /** The message for each code. A new code does not compile until it has a message here. */
 const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
-  // Any record
+  // Several kinds of records
   firm_not_found: 'firm_err_notFound',
   cheque_closed: 'chq_reopenToEdit',
   no_offline_series: 'num_err_noSeries',
@@ -203,9 +203,7 @@ export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageI
 export const refusalWords = (code: AnyRefusalCode, areaWords: RefusalWords = {}): PlainMessageId =>
   areaWords[code] ?? messages[code];
 
-/**
- * Replaces messages when a record is deleted or cancelled: the general message for `cheque_closed` speaks of editing.
- */
+/** Replaces messages when a record is deleted: the general message for `cheque_closed` speaks of editing. */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
 /** Returns the message for a refusal, or null for other errors. */

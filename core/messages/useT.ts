@@ -32,15 +32,12 @@ type ValuesFor<Id> = [Id] extends [PlainMessageId]
     ? [values: [MessageId] extends [Id] ? Values : All<ValuesOf<Id>>]
     : [values?: Values];
 
-/** Gives the text in the active language, or the id itself if it has no text. */
+/** Gives the text for the id. If there is no such text, it gives the id itself. */
 export type T = <Id extends MessageId | CodeId>(id: Id, ...values: ValuesFor<Id>) => string;
 
 export interface Formatter {
   readonly t: T;
-  /**
-   * Formats a date with the month's or weekday's name in the active language, e.g. "2 Jan 2026". Most screens show
-   * dates as digits instead.
-   */
+  /** Formats a date in the active language, e.g. "2 Jan 2026". `shownDay` gives a date as digits. */
   readonly date: (date: Date | number, options: Intl.DateTimeFormatOptions) => string;
 }
 

@@ -4,7 +4,8 @@ export default {
   num_err_duplicate: 'This number is already used. Enter a different number.',
   num_err_handOut: 'Could not get a number. Try to save again.',
   num_err_noSeries: 'This device cannot make bills offline yet. Connect to the internet to save.',
-  num_err_offlineOff: 'Billing without internet is off. Connect to the internet to save.',
+  num_err_offlineOff:
+    'Billing without internet is off, and the server cannot be reached. Check your internet and save again.',
   num_err_offlineOver:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_typedInvalid: 'The number cannot start with 0',

@@ -2,7 +2,7 @@ export default {
   rej_allClear: 'All clear',
   rej_allClearBody: "You don't need to correct any bill or stock change.",
   rej_away:
-    '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. {name} must sign in here again to sync {count, plural, one {it} other {them}}.',
+    '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. Only {name} can sync {count, plural, one {it} other {them}}, by signing in here again.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
   rej_discardBody: 'It leaves this inbox for good. Nothing was posted to your books, so no totals change.',
   rej_discardTitle: 'Discard {doc}?',

@@ -240,8 +240,7 @@ export default {
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
-  sales_unitHere:
-    'On this bill, 1 {unit} is counted as {held} {stockUnit} in stock. If that is wrong, tap the correct one.',
+  sales_unitHere: 'Here, 1 {unit} is counted as {held} {stockUnit}. If that is wrong, tap the correct one.',
   sales_unitHolds: 'How many {smaller} are in 1 {larger}?',
   sales_unitNow: 'If you leave this empty, 1 {unit} will count as 1 {stockUnit} in stock.',
   sales_unitTap: 'Tap the correct conversion.',

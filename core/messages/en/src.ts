@@ -4,7 +4,7 @@ export default {
   src_advancePaidBack:
     'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it again as a new payment.',
   src_advanceRow: 'Advance',
-  src_advanceStuck: 'To remove this advance, the bill must be cancelled and made again.',
+  src_advanceStuck: 'To remove this advance, you must cancel the bill.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
   src_bulkAttachChallans:
     '{count, plural, =0 {Choose challans} one {Make bill from # challan} other {Make one bill from # challans}}',

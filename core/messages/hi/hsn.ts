@@ -15,7 +15,7 @@ export default {
   hsn_offline: 'आप ऑफ़लाइन हैं। HSN/SAC कोड खुद लिखें, या ऑनलाइन होने पर फिर खोजें।',
   hsn_open: 'HSN/SAC कोड खोजें',
   hsn_popupTitle: 'HSN/SAC कोड – {code}',
-  hsn_search: 'कोड, सामान या सर्विस से खोजें',
+  hsn_search: 'कोड या अंग्रेज़ी नाम से खोजें',
   hsn_title: 'HSN/SAC कोड खोजें',
   hsn_totalCount: 'कुल एंट्री',
   hsn_totalItems: 'कुल आइटम',

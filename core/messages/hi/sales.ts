@@ -237,7 +237,7 @@ export default {
   sales_totalQty: 'आइटम: {items} · मात्रा: {qty}',
   sales_totalReceived: 'मिली रकम',
   sales_transport: 'ट्रांसपोर्ट',
-  sales_unitHere: 'इस बिल में 1 {unit} को स्टॉक में {held} {stockUnit} गिना गया है। यह गलत हो, तो सही वाला चुनें।',
+  sales_unitHere: 'यहाँ 1 {unit} को {held} {stockUnit} गिना गया है। यह गलत हो, तो सही वाला चुनें।',
   sales_unitHolds: '1 {larger} में कितने {smaller} आते हैं?',
   sales_unitNow: 'खाली छोड़ेंगे, तो स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा।',
   sales_unitTap: 'सही हिसाब चुनें, जैसे 1 BOX = 12 PCS।',

@@ -4,7 +4,7 @@ export default {
   src_advancePaidBack:
     'हिसाब में {amount} का एडवांस लौटाया हुआ लिखा जाएगा। अगर पैसा नहीं लौटा है, तो यह रकम नए पेमेंट में फिर से लिखें।',
   src_advanceRow: 'एडवांस',
-  src_advanceStuck: 'यह एडवांस हटाने के लिए बिल रद्द करके फिर से बनाना होगा।',
+  src_advanceStuck: 'यह एडवांस बिल रद्द करने पर ही हटेगा।',
   src_bulkAdvanceHint: 'इस ऑर्डर में एडवांस है। इसका बिल अलग से बनाएँ।',
   src_bulkAttachChallans: '{count, plural, =0 {चालान चुनें} other {# चालान का एक बिल बनाएँ}}',
   src_bulkAttachOrders: '{count, plural, =0 {ऑर्डर चुनें} other {# ऑर्डर का एक बिल बनाएँ}}',
