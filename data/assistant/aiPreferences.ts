@@ -26,7 +26,7 @@ export const DEFAULT_AI_PREFERENCES: AiPreferences = {
   vadSilenceMs: 1500,
 };
 
-/** With a shorter silence, taking a breath would end the question. */
+/** A shorter silence could be a breath in the middle of a question. */
 export const AI_VAD_SILENCE_MIN_MS = 500;
 export const AI_VAD_SILENCE_MAX_MS = 5000;
 

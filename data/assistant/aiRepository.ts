@@ -11,13 +11,13 @@ import { mapRecordNames, recordNamesQuery } from './recordNames';
 
 /** Words that the company's users say or type for a record, e.g. "the Lucknow shop" for a firm. */
 export interface AiAlias extends RowMeta {
-  /** "party", "godown", "user", "item", "category", "firm", "party_group" or "bank". */
+  /** The kind of record, e.g. "party" or "item". */
   readonly kind: string;
   readonly phrase: string;
   readonly phraseFolded: string;
   readonly lang: string | null;
   readonly targetId: string;
-  /** How often the phrase was used for this record. */
+  /** How often users picked this record for the phrase. */
   readonly hits: number;
   readonly lastUsedAt: string | null;
   readonly createdBy: string | null;

@@ -14,7 +14,7 @@ import {
   sourceRecords,
 } from './moneySources';
 
-/** A transaction of a bank account or of the cash in hand: a document, payment, transfer or opening balance. */
+/** A transaction of a bank account or of the cash in hand, e.g. a payment or an opening balance. */
 export interface BankTxnRow {
   readonly sourceId: string;
   /**
@@ -29,12 +29,9 @@ export interface BankTxnRow {
   readonly date: string;
   /** HH:MM. Empty if unknown. */
   readonly time: string;
-  /** Positive for money received. */
+  /** Positive for money that came in. */
   readonly amountMinor: bigint;
-  /**
-   * True if the row cannot be deleted: it repays the advance of an order, or is the advance of an order that was
-   * cancelled or deleted since.
-   */
+  /** True if the row cannot be deleted, e.g. because it repays the advance of an order. */
   readonly ended: boolean;
   readonly description: string;
   readonly fromBank: string;

@@ -9,7 +9,7 @@ import { insertStamp, updateRow } from '../store/rowStamp';
 import { searchPattern } from '../store/search';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 
-/** Something that a business regularly pays for, such as rent or fuel. */
+/** Something that a business pays for, such as rent or fuel. */
 export interface ExpenseItem extends ExpenseItemFields {
   readonly id: string;
 }
@@ -21,7 +21,7 @@ export interface ExpenseItemFields {
   readonly price: Decimal;
   /** Whether the price includes tax. */
   readonly priceInclusive: boolean;
-  /** A tax group or a single tax rate, never both. */
+  /** The item's tax: a tax group or a single tax rate. */
   readonly taxGroupId: string | null;
   readonly taxRateId: string | null;
   readonly taxCode: TaxCode;

@@ -107,7 +107,7 @@ test('a search in a busy account finds the same as in a small one, without readi
 
   const { sql, params } = BankRepository.transactionsCountQuery(bankId, { search: 'asha' });
   const plan = (await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)).map(({ detail }) => String(detail));
-  // Any other index lacks the searched columns: SQLite would read the JSON of every record.
+  // The `list` index contains the searched columns. Without it, SQLite would read the JSON of every record.
   for (const table of ['payments', 'invoices']) {
     expect(plan.find((step) => step.includes(`ps_data__${table} `))).toContain(`INDEX ps_data__${table}__list`);
   }

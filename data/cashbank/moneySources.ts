@@ -24,8 +24,8 @@ export function cashScope(companyId: string): MoneyScope {
 export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
 
 /**
- * A source is a document, payment, transfer or opening balance that has moved money. `sourceRecords` joins the sources
- * `s` with their records. `sourceDate` is the date under which a source is listed.
+ * A source is a record that has moved money, e.g. a payment. `sourceRecords` joins the sources `s` with their records.
+ * `sourceDate` is the date under which a source is listed.
  */
 export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
   LEFT JOIN payments p ON p.id = s.source_id
@@ -50,7 +50,7 @@ const totals = (table: string) =>
   raw(`SELECT source_id, paid_on, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
     FROM ${table} GROUP BY source_id, paid_on HAVING SUM(amount) <> 0`);
 
-/** The table `sources`: the total that each document, payment, transfer or opening balance moved. */
+/** The table `sources`: the total amount that each source has moved. */
 export function allSources(scope: MoneyScope): SqlQuery {
   return sql`moved AS MATERIALIZED (
       ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${scope.lines}),

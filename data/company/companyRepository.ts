@@ -36,7 +36,7 @@ export interface Branch extends RowMeta {
   readonly code: string;
   readonly isDefault: boolean;
   readonly stateCode: string | null;
-  /** JSON with `line1` and `pincode`. Godowns from other sources can also have `line2` and `city`. */
+  /** JSON, e.g. with `line1` and `pincode`. */
   readonly address: string | null;
   readonly godownType: string;
   readonly phone: string;

@@ -28,7 +28,7 @@ function valueColumns(type: string, value: CustomValueInput['value']): Record<st
 }
 
 /**
- * Sets the value of a custom field. Does nothing if this device no longer has the field, so that the record itself can
+ * Sets the value of a custom field. Does nothing if this device does not have the field, so that the record itself can
  * still be saved.
  */
 export async function writeCustomValue(

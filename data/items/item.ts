@@ -47,7 +47,10 @@ export interface Item extends RowMeta {
   readonly openingAsOf: string | null;
 }
 
-/** An item with its stock and the names that lists show. `imageThumb` is the thumbnail of its main picture. */
+/**
+ * An item with its stock and the names that lists show. In item lists, `imageThumb` is the thumbnail of its main
+ * picture.
+ */
 export interface ItemListRow extends Item {
   /** Code of the base unit. `unitDecimals` belongs to the same unit. */
   readonly unitCode: string | null;

@@ -8,7 +8,7 @@ import { currentAuthor } from '../unsent/authors';
 
 export const MAX_ITEM_IMAGES = 5;
 
-/** Error codes of the service for which another upload attempt would fail as well. */
+/** Error codes of the service after which an upload is not tried again. */
 export const PERMANENT_UPLOAD_ERRORS = ['IMAGE_QUOTA', 'IMAGE_INVALID', 'IMAGE_TOO_LARGE', 'FORBIDDEN'] as const;
 
 /** A picture to be added. `thumb` and `full` are Base64 text. */

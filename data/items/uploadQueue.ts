@@ -6,7 +6,7 @@ import { ItemImageRepository, type PictureUpload } from './itemImageRepository';
 
 export interface WaitingPicture {
   readonly imageId: string;
-  /** Who added the picture. Null if an earlier version of the app added it. */
+  /** The user who added the picture. Null if unknown, e.g. for a picture from an earlier version of the app. */
   readonly userId: string | null;
 }
 

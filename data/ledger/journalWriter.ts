@@ -10,7 +10,7 @@ export interface WriteContext {
   readonly uuid: () => string;
   readonly hlc: Hlc;
   readonly deviceId: string;
-  /** The operation's time, for `created_at` and `updated_at`. */
+  /** The operation's time, e.g. for `created_at` and `updated_at`. */
   readonly now: string;
 }
 

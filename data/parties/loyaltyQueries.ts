@@ -8,7 +8,7 @@ import { partySearch } from './partyList';
 
 export interface LoyaltyCards {
   readonly awardedC: bigint;
-  /** Value of all redeemed points, less the value of those that returns gave back. */
+  /** Value of the redeemed points, less the value of those that returns gave back. */
   readonly discountMinor: bigint;
 }
 
@@ -108,8 +108,8 @@ function where({ companyId, search }: LoyaltyPartyFilter): SqlQuery {
 }
 
 /**
- * One window of the parties with points, those with the latest entry first. Finds their ids first, so that balances are
- * only computed for the displayed rows.
+ * One window of the parties with point entries, those with the latest entry first. Finds their ids first, so that
+ * balances are only computed for the displayed rows.
  */
 export function loyaltyPartiesQuery(filter: LoyaltyPartyFilter): SqlQuery {
   const { companyId, limit = windowSize, offset = 0 } = filter;

@@ -82,7 +82,7 @@ export class LoyaltyRepository extends Repository {
     return Loyalty.available(entries, date).availableC;
   }
 
-  /** Adds a manual entry. Entries cannot be edited or deleted: to correct one, add its opposite. */
+  /** Adds a manual entry. It cannot be edited or deleted later: to correct it, add its opposite. */
   async adjust({ orgId, companyId, partyId, pointsC, date, expiresOn, note }: LoyaltyAdjustInput): Promise<string> {
     if (pointsC === 0n) throw new RangeError('loyalty adjustment cannot be zero');
     if (!isDateShaped(date)) throw new RangeError('loyalty adjustment needs its date');

@@ -7,7 +7,7 @@ import { insertRows, type SqlQuery, sql } from '../store/sql';
 
 export type RateSide = 'sale' | 'purchase';
 
-/** The price of an item when it was last sold to, or bought from, a party. */
+/** A party's own price for an item, remembered from a bill. */
 export interface PartyRate {
   readonly itemId: string;
   readonly price: Decimal;

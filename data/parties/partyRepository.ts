@@ -94,7 +94,7 @@ export class PartyInUseError extends Error {
   }
 }
 
-/** A shorter number would match unrelated parties. */
+/** A shorter number could match unrelated parties. */
 const minPhoneDigits = 7;
 
 const openings = { ...PartyOpening, source: PartyOpeningSource };

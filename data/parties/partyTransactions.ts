@@ -161,7 +161,9 @@ function orderBy({ sort }: PartyTxnOptions): SqlQuery {
   return raw(`ORDER BY ${column ? `${column} ${direction}, ` : ''}${newestDay}`);
 }
 
-/** One window of the statement. Finds the ids first, so that balances are only computed for the displayed rows. */
+/**
+ * One window of the statement. Finds the ids first, so that usually balances are only computed for the displayed rows.
+ */
 function windowQuery(
   companyId: string,
   partyId: string,

@@ -67,10 +67,7 @@ export const ownLinks = (paymentId: string | null): SqlQuery =>
 /** SQL for the amount that the payment in `ownLinks` has linked to document `i`. */
 export const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
-/**
- * Reads the bills of a party that a payment can be linked to or is already linked to. `paymentId` is null for a new
- * payment.
- */
+/** Reads the bills of a party that a payment can settle. `paymentId` is null for a new payment. */
 export function openBillsQuery(
   companyId: string,
   partyId: string,

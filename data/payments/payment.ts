@@ -20,7 +20,7 @@ export interface Payment extends RowMeta {
   readonly mode: string;
   readonly bankAccountId: string | null;
   readonly amountMinor: bigint;
-  /** Discount given with the payment. It is used to settle bills in addition to the amount. */
+  /** The payment's discount. It is used to settle bills in addition to the amount. */
   readonly discountMinor: bigint;
   readonly rows: readonly StoredSplitRow[];
   readonly reference: string;

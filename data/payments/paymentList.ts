@@ -83,8 +83,8 @@ function searchCondition({ companyId, search }: PaymentListFilter): SqlQuery | n
 }
 
 /**
- * Reads one window of the list. SQLite filters and sorts with the `list` index alone, so that only the displayed
- * payments are read in full.
+ * Reads one window of the list. The `list` index includes the columns for filters and order, so that SQLite reads few
+ * other payments in full.
  */
 export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;

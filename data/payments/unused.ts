@@ -6,8 +6,8 @@ export const paymentUnusedSql = `CASE WHEN p.status = 'cancelled' THEN 0
     FROM payment_allocations a WHERE a.payment_id = p.id AND a.deleted_at IS NULL), 0), 0) END`;
 
 /**
- * SQL for the unused part of a finalized payment at the end of a day. Links to later or cancelled bills do not count as
- * used.
+ * SQL for the unused part of a finalized payment at the end of a day. A link to a later bill, for instance, does not
+ * count as used.
  */
 export const unusedOnDaySql = (day: string): SqlQuery =>
   sql`COALESCE(p.amount_minor, 0) + COALESCE(p.discount_minor, 0) - COALESCE((SELECT SUM(a.amount_minor)

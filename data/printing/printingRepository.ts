@@ -53,7 +53,7 @@ const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM comp
 
 /**
  * Reads what printed documents contain besides the document itself, such as the logo and bank details. Also saves logos
- * and signatures, and counts how often each document was printed.
+ * and signatures, and marks documents and payments as printed.
  */
 export class PrintingRepository extends Repository {
   /** The logo and signature of the default firm. */
@@ -142,7 +142,7 @@ export class PrintingRepository extends Repository {
     });
   }
 
-  /** Deletes a picture, and all older ones of the same kind and firm. Otherwise an older one would reappear. */
+  /** Deletes a picture, and any others of the same kind and firm. Otherwise an older one could reappear. */
   async deleteAsset(id: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const sameKind = await tx.getAll(

@@ -24,7 +24,7 @@ export function opFromPayload(payload: string | null, member: string): string | 
 export const isChangeRejection = (payload: string | null) => opFromPayload(payload, 'invoice') === 'PATCH';
 
 /**
- * The name of the refused record. It is in the payload because a new record is no longer on this device when the
+ * The name of the refused record. It is in the payload because a new record may no longer be on this device when the
  * refusal arrives.
  */
 export function nameFromPayload(payload: string | null): string {

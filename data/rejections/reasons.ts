@@ -25,7 +25,7 @@ export const doneTwiceReasons = [
   'already_returned',
   'code_taken',
   'serial_sold',
-  /** One device returned goods of a bill, while the other returned the rest or corrected the bill. */
+  /** For example, one device returned goods of a bill, while another corrected the bill. */
   'returned_apart',
   /** For example, the other device changed, cancelled or deleted the record, or one that it refers to. */
   'changed_elsewhere',

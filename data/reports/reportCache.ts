@@ -19,7 +19,7 @@ export async function forgetOthersReports(db: CompanyDatabase, userId: string): 
 
 /**
  * Maximum number of saved reports. Each period and filter of a report is saved separately, so without a limit they
- * would fill the device.
+ * could fill the device.
  */
 const KEPT_COPIES = 200;
 

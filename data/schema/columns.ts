@@ -6,7 +6,7 @@ import { type BaseColumnType, type ColumnsType, column, Table as SyncedTable } f
  */
 export type ColumnForm =
   | 'text'
-  /** A quantity, price, rate or share, as decimal text. */
+  /** A number as decimal text, e.g. a quantity or a price. */
   | 'decimal'
   /** A factor for money, e.g. an exchange rate. Must be above 0, since amounts are also divided by it. */
   | 'rate'
@@ -14,7 +14,7 @@ export type ColumnForm =
   | 'day'
   /** The date that a record is booked on, as YYYY-MM-DD. Reports pick their rows by it. */
   | 'bookedDay'
-  /** When something was done. Any text is valid, since most readers only ask whether it is set. */
+  /** When something was done. Any text is valid. */
   | 'time'
   /** The timestamp of a stock movement. Reports pick their rows by it. */
   | 'bookedTime'
@@ -34,7 +34,7 @@ export type ColumnForm =
   | 'piece'
   /** 0 or more. */
   | 'count'
-  /** Paise or points, positive or negative. */
+  /** An amount in paise, or points in hundredths. May be negative. */
   | 'balance'
   /** Paise, 0 or more, e.g. an amount paid or linked. */
   | 'amount'
@@ -99,7 +99,7 @@ export const {
   amount: integerColumn('amount'),
 };
 
-/** The columns that nearly every synced table has: owner, timestamps and whether the row still waits for upload. */
+/** The columns that nearly every synced table has: owner, timestamps and sync status. */
 export const rowMeta = {
   org_id: text,
   company_id: text,

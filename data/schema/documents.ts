@@ -77,7 +77,7 @@ export const documentsTables = {
       payment_term: text,
       revision: integer,
       amended_at: time,
-      /** Set only by the service. While it is set, the document cannot be changed. */
+      /** Only the service may set this. While it is set, the document cannot be changed. */
       locked_reason: text,
       printed_at: time,
       print_count: integer,
@@ -90,8 +90,9 @@ export const documentsTables = {
       supplier_gstin: text,
       expense_account_code: text,
       /**
-       * JSON list of `SplitRow`: the money received or paid, by payment mode. If it is empty, `received_mode` and
-       * `received_minor` describe the whole amount. `payments.amount_split` has the same form.
+       * JSON list of `SplitRow`: the parts in which money was received or paid, e.g. in cash and by cheque. Empty if
+       * the amount is not split: then `received_mode` and `received_minor` describe it. `payments.amount_split` has the
+       * same form.
        */
       received_split: moneyRows,
       /** Type and id of the record in another module that the document was made from, e.g. "service.job". */
@@ -129,8 +130,8 @@ export const documentsTables = {
           'expense_account_code',
         ],
         /**
-         * Includes all columns that a party's statement and the sum of its unpaid bills need, so that only the
-         * displayed rows are read from the table.
+         * Includes the columns that a party's statement and the sum of its unpaid bills need, so that SQLite reads
+         * fewer table rows.
          */
         party: [
           'party_id',
@@ -151,7 +152,7 @@ export const documentsTables = {
         ],
         number: ['company_id', 'number'],
         firm_date: ['company_id', 'firm_id', 'doc_date', 'deleted_at'],
-        /** For the loyalty screens, which list the few documents with points. */
+        /** For the loyalty screens, which list the documents with points. */
         points: ['company_id', 'loyalty_points_c'],
         ref: ['ref_invoice_id'],
       },
@@ -253,7 +254,7 @@ export const documentsTables = {
       ...rowMeta,
     },
     {
-      // Both indexes include the amounts, since lists add up the links of every bill.
+      // Both indexes include the amounts, so that links can be added up without reading table rows.
       indexes: {
         receivable: ['receivable_invoice_id', 'deleted_at', 'amount_minor'],
         payable: ['payable_invoice_id', 'deleted_at', 'amount_minor'],

@@ -13,8 +13,8 @@ export const localTables = {
       resolved_at: text,
       resolution: text,
       /**
-       * Id of the refused upload's transaction. The reason for the refusal arrives later by sync and is matched by this
-       * id.
+       * Id of the refused upload's transaction. The reason for the refusal arrives later by sync, and can be matched by
+       * this id.
        */
       transaction_id: text,
       /**
@@ -81,7 +81,7 @@ export const localTables = {
     {
       image_id: text,
       company_id: text,
-      /** The user who added the picture. Null on rows from earlier versions of the app. */
+      /** The user who added the picture. Null if unknown, e.g. on rows from earlier versions of the app. */
       user_id: text,
       content_type: text,
       data: text,

@@ -32,10 +32,7 @@ export const partiesTables = {
       indexes: {
         company_name: ['company_id', 'name'],
         company_group: ['company_id', 'group_id'],
-        /**
-         * Includes all columns that party lists filter and sort by, so that only the displayed rows are read from the
-         * table.
-         */
+        /** Includes the columns that party lists filter and sort by, so that SQLite reads fewer table rows. */
         list: ['company_id', 'deleted_at', 'is_active', 'name', 'kind', 'group_id', 'updated_at', 'phone', 'gstin'],
       },
     },

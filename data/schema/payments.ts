@@ -51,8 +51,7 @@ export const paymentsTables = {
     {
       indexes: {
         /**
-         * Includes all columns that payment lists filter, sort and search by, so that only the displayed rows are read
-         * from the table.
+         * Includes the columns that payment lists filter, sort and search by, so that SQLite reads fewer table rows.
          */
         list: [
           'company_id',
@@ -70,8 +69,8 @@ export const paymentsTables = {
           'amount_split',
         ],
         /**
-         * Includes all columns that a party's statement and the sum of its advances need, so that only the displayed
-         * rows are read from the table.
+         * Includes the columns that a party's statement and the sum of its advances need, so that SQLite reads fewer
+         * table rows.
          */
         party: [
           'party_id',
@@ -101,7 +100,7 @@ export const paymentsTables = {
       ...rowMeta,
     },
     {
-      // Both indexes include the amounts, since lists add up the links of every payment and every bill.
+      // Both indexes include the amounts, so that links can be added up without reading table rows.
       indexes: {
         payment: ['payment_id', 'deleted_at', 'amount_minor'],
         invoice: ['invoice_id', 'deleted_at', 'amount_minor'],

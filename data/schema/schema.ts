@@ -29,13 +29,13 @@ const tables = {
 export type TableName = keyof typeof tables;
 
 /**
- * All tables of a company's database. Suffixes of column names show the unit: `_minor` is in paise, `_c` in hundredths
- * of a point, both integers. Quantities, prices and rates are decimal text. Never remove or rename a column of a synced
- * table, since devices with older versions of the app still use it.
+ * All tables of a company's database. Suffixes of column names show the unit: `_minor` is in minor units of the
+ * currency, e.g. paise, and `_c` in hundredths of a point. Both are integers. Quantities, prices and rates are decimal
+ * text. Never remove or rename a column of a synced table, since devices with older versions of the app still use it.
  */
 export const AppSchema = new Schema(tables);
 
-/** The columns of each table, for checking the column names that become part of an SQL statement. */
+/** The column names of each table, e.g. to check names that become part of an SQL statement. */
 export const tableColumns = Object.fromEntries(
   Object.entries(tables).map(([name, table]) => [name, new Set(['id', ...table.columns.map((column) => column.name)])]),
 ) as unknown as Readonly<Record<TableName, ReadonlySet<string>>>;

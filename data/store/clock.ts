@@ -4,8 +4,8 @@ import { str, text } from './rowReaders';
 const lastCounter = 0xffff;
 
 /**
- * Hybrid logical clock. Stamps the rows that this device writes, so that a later write always sorts after an earlier
- * one.
+ * Hybrid logical clock. Stamps the rows that this device writes. A later stamp sorts after an earlier one, even if the
+ * device's clock was set back.
  */
 export class Hlc {
   readonly deviceId: string;
@@ -29,8 +29,8 @@ export class Hlc {
     if (ms > this.lastMs) {
       this.moveTo(ms);
     } else if (this.counter < lastCounter) {
-      // The device's clock was set back, or this is the same millisecond: the counter still makes the new stamp sort
-      // later.
+      // The time is not later than that of the last stamp, e.g. in the same millisecond. The counter still makes the
+      // new stamp sort later.
       this.counter += 1;
     } else {
       this.moveTo(this.lastMs + 1);
@@ -38,7 +38,7 @@ export class Hlc {
     return `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}-${this.device}`;
   }
 
-  /** Moves the clock forward to the time of another device's stamp. */
+  /** Moves the clock forward to the time of `stamp`, if that is later. */
   observe(stamp: string): void {
     const digits = stamp.slice(0, 13);
     const ms = /^[+-]?\d+$/.test(digits) ? Number(digits) : 0;

@@ -1,4 +1,4 @@
-/** A value as SQLite stores and returns it. */
+/** A value of a column, or of a statement's parameter. */
 export type SqlValue = string | number | null;
 
 /** One result row, keyed by column name or alias. Use `rowReaders.ts` to convert its values. */
@@ -22,7 +22,7 @@ export interface QueuedChange {
   readonly op: 'PUT' | 'PATCH' | 'DELETE';
   readonly table: string;
   readonly id: string;
-  /** All columns of the row for PUT, the changed ones for PATCH, absent for DELETE. */
+  /** For PUT, the columns that have a value. For PATCH, the changed columns. Absent for DELETE. */
   readonly opData?: Record<string, unknown>;
 }
 

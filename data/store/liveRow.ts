@@ -1,7 +1,7 @@
 import type { TableName } from '../schema/schema';
 import type { DbTransaction } from './database';
 
-/** The record to be changed was deleted, perhaps by another device while its editor was open. */
+/** The record to be changed no longer exists, e.g. because another device deleted it while its editor was open. */
 export class RecordGoneError extends Error {
   override name = 'RecordGoneError';
 

@@ -3,7 +3,7 @@ import type { Hlc } from './clock';
 import type { CompanyDatabase } from './database';
 import { nowIso } from './nowIso';
 
-/** Base class of all repositories that write. */
+/** Base class of the repositories that write. */
 export abstract class Repository {
   protected readonly db: CompanyDatabase;
   protected readonly hlc: Hlc;

@@ -21,10 +21,7 @@ export function ownerOf(row: Row): RowOwner {
   return { orgId: text(row, 'org_id'), companyId: text(row, 'company_id') };
 }
 
-/**
- * The columns that mark a changed row for upload. Call this for each row, since every row needs a clock value of its
- * own.
- */
+/** The columns to set on every changed row. Call this for each row, since every row needs a clock value of its own. */
 export function updateStamp({ hlc, now, at }: Stamps) {
   return { hlc: hlc.next(at), sync_status: 'pending', updated_at: now };
 }

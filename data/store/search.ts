@@ -10,7 +10,7 @@ export function searchPattern(search: string | null | undefined): string | null 
   return typed ? `%${typed}%` : null;
 }
 
-/** Like `searchPattern`, but drops a typed "%" or "_", which would match everything. */
+/** Like `searchPattern`, but drops a typed "%" or "_", which would work as a wildcard. */
 export function plainPattern(search: string): string {
   return `%${search.trim().replace(/[%_]/g, '')}%`;
 }
@@ -38,8 +38,8 @@ export function phoneDigitsSql(column: string): string {
 }
 
 /**
- * Query for the ids of the parties whose name matches. `name >= ''` is always true: it makes SQLite use the index on
- * names.
+ * Query for the ids of the parties whose name matches. `name >= ''` does not change the result: it makes SQLite use the
+ * index on names.
  */
 export function partiesNamed(companyId: string | SqlQuery, pattern: string): SqlQuery {
   return sql`SELECT id FROM parties WHERE company_id = ${companyId} AND name >= '' AND name LIKE ${pattern}`;

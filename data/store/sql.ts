@@ -12,7 +12,7 @@ export type ColumnRecord = Readonly<Record<string, SqlValue>>;
 
 /**
  * Template tag that builds a statement, or a part of one, with its parameters. Plain values are bound as parameters, so
- * text from a user can never become SQL. Values made by `sql` or `raw` are inserted as SQL.
+ * they cannot become SQL. Values made by `sql` or `raw` are inserted as SQL.
  */
 export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue | SqlQuery)[]): SqlQuery {
   let statement = texts[0] ?? '';
@@ -25,7 +25,7 @@ export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue |
   return { sql: statement, params };
 }
 
-/** Inserts text into a statement as it is. Only for constants of the app, never for outside input. */
+/** Inserts text into a statement as it is. Never use it for outside input. */
 export function raw(text: string): SqlQuery {
   return { sql: text, params: [] };
 }

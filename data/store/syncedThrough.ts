@@ -9,8 +9,8 @@ const SYNCED_SQL = `SELECT COALESCE(
 /**
  * Returns the last server change that this device's rows include, or null before the first download. With a production
  * server, this is the name of an upload. With the local service, it is the number of a sync operation.
- * The sync client applies no download while a change waits for upload. So every waiting change was made on this state
- * of the data.
+ * While a change waits for upload, the sync client does not apply the company's new data. So the result stays the same
+ * until the upload.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');

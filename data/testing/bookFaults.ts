@@ -61,8 +61,8 @@ export const owed = (bill: Row) =>
 export const capacity = (payment: Row) => minor(payment, 'amount_minor') + minor(payment, 'discount_minor');
 
 /**
- * Lists all faults of a company's books in words. The books must have no opening balances or opening stock: they would
- * be reported as faults.
+ * Lists the faults of a company's books in words. The books must contain only documents, payments and transfers: an
+ * opening stock, for instance, would be reported as a fault.
  */
 export function bookFaults(copy: ServerCopy): string[] {
   return [
@@ -219,7 +219,7 @@ function numberFaults(copy: ServerCopy): string[] {
 }
 
 /**
- * The cheques in hand must add up to the balance of their accounts. Otherwise depositing one would drive the account
+ * The cheques in hand must add up to the balance of their accounts. Otherwise depositing one could drive the account
  * below zero.
  */
 export async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {

@@ -59,7 +59,7 @@ export class Dice {
     ];
   }
 
-  /** Splits an amount into one or two payment modes. Each row gets an id, which amendments keep, as in the editor. */
+  /** Splits an amount into one or two money rows. Each row gets an id, which amendments keep, as in the editor. */
   money(total: bigint): SplitRow[] {
     const first = this.amount(total);
     return [first, total - first]

@@ -25,10 +25,7 @@ const onCredit = { paymentMode: 'credit' } as const;
 const inCash = { paymentMode: 'cash' } as const;
 const byUpi = { paymentMode: 'bank', received: { mode: 'upi', amountMinor: 0n, bankAccountId: shop.bankId } } as const;
 
-/**
- * Makes random transactions of all kinds that the `Finalizer` can write. Most are valid. The `Finalizer` refuses the
- * others.
- */
+/** Makes random transactions with the `Finalizer`. Most are valid. The `Finalizer` refuses the others. */
 export class Shopkeeper {
   private readonly db: CompanyDatabase;
   private readonly finalizer: Finalizer;
@@ -47,7 +44,7 @@ export class Shopkeeper {
     this.dice = dice;
   }
 
-  /** An action returns null if no stored record suits it. */
+  /** An action does nothing if no stored record suits it. */
   readonly actions = {
     sell: () => this.save('sale'),
     buy: () => this.save('purchase'),

@@ -14,7 +14,7 @@ async function next(db: CompanyDatabase): Promise<QueuedTransaction> {
   return transaction;
 }
 
-/** All rows of the documents, payments and their postings. */
+/** The rows of documents and payments, with postings. */
 async function books(db: CompanyDatabase) {
   const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'payments'];
   return Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY id`)));
