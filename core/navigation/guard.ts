@@ -12,7 +12,7 @@ export function inviteAfterSignIn(token: string) {
 
 /**
  * The path to redirect to, or null to stay. Call it once for each change of the path or the session, and not while
- * rendering: it forgets the stored invitation when the invitation's page is reached.
+ * rendering: it forgets the stored invitation when the page of an invitation is reached.
  */
 export function guardRedirect(
   { status, hasCompany }: { readonly status: SessionState['status']; readonly hasCompany: boolean },

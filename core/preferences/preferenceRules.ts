@@ -16,7 +16,7 @@ export interface Preferences {
   readonly themeMode: ThemeMode;
   /** The theme to return to when "sunlight" is switched off. */
   readonly lastNonSunlight: ThemeMode;
-  /** Null uses the device's language. */
+  /** Null if the user has chosen no language. */
   readonly locale: Locale | null;
   readonly showShortcuts: boolean;
   readonly sidebarCollapsed: boolean;
@@ -130,8 +130,8 @@ const rules: { readonly [Field in keyof Preferences]: Rule<Preferences[Field]> }
 export const preferenceFields = Object.keys(preferenceDefaults) as readonly (keyof Preferences)[];
 
 /**
- * Returns the valid fields of stored preferences. Unknown and invalid fields are left out: an earlier version of the
- * app may have stored them, or they may be damaged.
+ * Returns the valid fields of stored preferences. Unknown and invalid fields are left out, e.g. those of an earlier
+ * version of the app.
  */
 export function cleanPreferences(stored: unknown): Partial<Preferences> {
   const record = (stored ?? {}) as Record<string, unknown>;

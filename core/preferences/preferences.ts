@@ -15,7 +15,7 @@ import {
 export interface PrefsState extends Preferences {
   /** True once loading has ended, even if it failed. */
   readonly hydrated: boolean;
-  /** The stored preferences could not be read. They must not be overwritten while the app runs. */
+  /** Reading from the store has failed. The stored preferences must not be overwritten while the app runs. */
   readonly unreadable: boolean;
 
   setThemeMode(mode: ThemeMode): void;

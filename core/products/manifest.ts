@@ -30,10 +30,7 @@ interface PrintedBlock {
 /** An Expo config plugin and its settings. */
 type BuildPlugin = readonly [name: string, settings: Readonly<Record<string, unknown>>];
 
-/**
- * Describes one of the products that are built from this code. Ids and paths that a product adds must begin with its
- * own id.
- */
+/** Describes one of the products that are built from this code. `checkManifest` finds errors in it. */
 export interface ProductManifest {
   readonly id: string;
   readonly name: string;

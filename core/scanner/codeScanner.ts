@@ -31,7 +31,7 @@ export function codeScanner(take: (code: string) => unknown) {
       burst = next;
       return isSameBurst;
     },
-    /** Call it when Enter is pressed, which ends a code. Returns false if a person has typed the text. */
+    /** Call it when Enter is pressed, which ends a code. Returns whether a code was scanned. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at);
       const restoreText = burst?.before;

@@ -23,8 +23,8 @@ export function scanKey<Before>(burst: ScanBurst<Before> | null, chars: string, 
 }
 
 /**
- * The scanned code, or null if a person has typed. Call it right after the last key, since the burst ends after
- * `SCAN_MAX_GAP_MS`.
+ * The scanned code, or null if there is none, e.g. because a person has typed. Call it right after the last key, since
+ * the burst ends after `SCAN_MAX_GAP_MS`.
  */
 export function scannedCode(burst: ScanBurst<unknown> | null, now: number): string | null {
   const code = burst && isQuick(burst, now) ? burst.chars.trim() : '';

@@ -142,7 +142,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
           isDone(one) ? { ...one, companies: one.companies.filter((company) => company !== companyId) } : one,
         ),
       );
-      // Runs in the background. If it fails, it is repeated after the next start.
+      // Runs in the background. If it fails, it is repeated later.
       endFinishedSessions().catch(() => undefined);
     },
   };

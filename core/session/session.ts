@@ -99,7 +99,7 @@ const storedProfile = v.object({
  */
 function profileCache(store: KeyValueStore) {
   let lastWrite: Promise<unknown> = Promise.resolve();
-  // An error is ignored: without a stored profile, only the next start without a network fails.
+  // An error is ignored: the stored profile is mainly needed to start the app without a network.
   const inTurn = (write: () => Promise<void>) => {
     lastWrite = lastWrite.then(write).catch(() => undefined);
     return lastWrite;
@@ -152,8 +152,8 @@ export function createSessionStore(
 ) {
   const cache = profileCache(keyValueStore);
   /**
-   * Counts the sign-ins, sign-outs and expired sessions since the app was started. A profile that was requested before
-   * the latest of them is ignored.
+   * A number that changes whenever a session begins or ends. A profile that was requested during an earlier session is
+   * ignored.
    */
   let session = 0;
 
@@ -245,7 +245,7 @@ export function createSessionStore(
   }
 
   async function boot() {
-    // If the secure store fails, the user stays signed in.
+    // If the secure store cannot be read, the user may still be signed in.
     if (!(await hasToken().catch(() => true))) {
       if (isBooting()) store.setState(signedOut);
       return;

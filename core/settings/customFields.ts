@@ -89,7 +89,9 @@ export const customFieldDraftOf = ({
   section: section === 'transport' ? 'transport' : 'general',
 });
 
-/** Returns a key for a new custom field. It is made from the field's label, and stays when the label changes. */
+/**
+ * Returns a key for a new custom field, if possible made from the field's label. The key stays when the label changes.
+ */
 export function customFieldKey(label: string, used: readonly string[]): string {
   const letters = label
     .normalize('NFKD')

@@ -6,7 +6,7 @@ import { useMacKeys } from '../theme/accessors';
 
 const groupOrder = ['navigation', 'records', 'documents', 'app'] as const;
 
-/** The keys of a shortcut, as labelled on the keyboard. */
+/** The keys of a shortcut as texts, e.g. "Ctrl" and "K". */
 export const keyCaps = (keys: string, mac: boolean): string[] =>
   keys
     .split('+')

@@ -111,7 +111,7 @@ export function fixedCommands(switches: Switches, reload?: () => void): readonly
   ];
 }
 
-/** Commands that open each section of the settings, then each single setting. */
+/** Commands that open the sections of the settings, then those that open single settings. */
 export function settingsCommands(sections: readonly SettingsSection[]): readonly ShellCommand[] {
   const labels = new Map(sections.map(({ id, label }) => [id, label]));
   return settingsIndex(sections).map(({ sectionId: section, key, label, icon }): ShellCommand => {

@@ -27,7 +27,7 @@ export interface ShellCommand {
   readonly action?: () => void;
   /** The setting that the command opens. `key` is absent if it opens a whole section. */
   readonly setting?: { readonly section: string; readonly key?: string };
-  /** Shown beside a setting, e.g. the name of its section. */
+  /** Shown beside the label, e.g. the name of the section that contains the setting. */
   readonly hint?: SettingsLabel;
 }
 
@@ -58,7 +58,7 @@ export interface ShellModel {
   readonly setThemeMode: (mode: ThemeMode) => void;
   readonly toggleSunlight: () => void;
   readonly isSunlight: boolean;
-  /** Null if the app uses the device's language. */
+  /** Null if the user has chosen no language. */
   readonly locale: Locale | null;
   readonly setLocale: (locale: Locale) => void;
   readonly showShortcuts: boolean;

@@ -7,7 +7,7 @@ export interface ShortcutDef {
   readonly id: string;
   /** "mod" means Cmd on a Mac and Ctrl on other keyboards. */
   readonly keys: string;
-  /** Used in browsers, which reserve `keys` for themselves. */
+  /** Replaces `keys` in browsers, which use many keys themselves. */
   readonly browserKeys?: string;
   readonly label: PlainMessageId;
   readonly group: ShortcutGroup;

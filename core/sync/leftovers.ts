@@ -60,7 +60,8 @@ export function sendLeftovers(core: Core): () => void {
           isDone = false;
         }
       }
-      // If nothing failed, the changes that remain wait until their user signs in, so trying again would be useless.
+      // If nothing failed, the changes that remain wait until a user signs in or opens the company. Trying again would
+      // be useless.
       if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);

@@ -86,7 +86,7 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // that the change was undone. The user would then enter the bill a second time.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
-  // The payment itself is saved. Only its link was refused, because the bill was settled on another device.
+  // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
@@ -97,7 +97,7 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // check the returns first.
   if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
-  // A bill with this reason was cancelled, because another device had billed the same order. This only happens after
-  // the service's data was restored.
+  // A bill with this reason was cancelled, because another device had billed the same document, e.g. an order. This
+  // only happens after the service's data was restored.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

@@ -50,8 +50,8 @@ export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
 }
 
 /**
- * Each tap on a group's heading switches the group: first to all its permissions, then to none, then back to the
- * permissions that were ticked at first. So a tap by mistake loses nothing.
+ * Switches a group when its heading is tapped: from some permissions to all, from all to none, and from none back to
+ * the permissions that were ticked at first. So a tap by mistake loses nothing.
  */
 export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
   const keys = keysOf(group);

@@ -55,7 +55,7 @@ export const assignableRoles = (custom: readonly CustomRoleSummary[], counts: Re
   ...custom.map(customOption),
 ];
 
-/** The name of a role. A custom role that was not synced to this device yet is called "Custom role". */
+/** The name of a role. A custom role that is missing on this device is called "Custom role". */
 function choiceLabel({ role, customRoleId }: RoleChoice, custom: readonly CustomRoleSummary[], t: T): string {
   if (role !== 'custom') return t(roleLabelId(normalizeRole(role)));
   return custom.find(({ id }) => id === customRoleId)?.name ?? t('role_custom');

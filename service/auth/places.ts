@@ -38,8 +38,8 @@ export interface Asker {
 
 /**
  * Recognises the sender by devices and addresses from which the account was used before. A stranger could use a new
- * device id or address for each attempt. So all strangers share one limit for each account, and one queue for each
- * address. Only the service's own PC has a separate limit.
+ * device id or address for each attempt. So all strangers share one limit for each account, except for those on the
+ * service's own PC, and one queue for each address.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

@@ -202,8 +202,8 @@ export const requireUser = (store: Store) =>
   });
 
 /**
- * Throws if a session acts for another device than the one on which it was started. Every member can read the ids of
- * all devices, and could otherwise get the bill numbers and refusals of another device.
+ * Throws if a session acts for another device than the one on which it was started. Members can read the ids of other
+ * devices, and could otherwise act for them, e.g. ask for bill numbers in their name.
  */
 export function assertOwnDevice(user: User, deviceId: string): void {
   if (deviceId !== user.deviceId) throw new Problem(403, 'DEVICE_MISMATCH', 'This session belongs to another device.');

@@ -6,7 +6,7 @@ import { readBody } from './body';
 import { currentBuild, released, versionOf } from './builds';
 import { mayLog } from './logRoom';
 
-/** "0.9.1" is older than "0.10.0"; a version that is no number ("dev") is never older. */
+/** For example, "0.9.1" is older than "0.10.0". A development version ("dev") is never older. */
 function isOlder(version: string, than: string): boolean {
   const parts = version.split('.').map(Number);
   const other = than.split('.').map(Number);

@@ -2,7 +2,7 @@ import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
 
-/** Two uploads of the largest size, since a person may have two devices that were offline for long. */
+/** Enough for two large uploads, since a person may have two devices that were offline for long. */
 const maxPerAsker = 128 * megabyte;
 const maxTotal = 384 * megabyte;
 

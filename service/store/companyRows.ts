@@ -106,7 +106,7 @@ export function readRowsWith(store: Store, companyId: string, table: TableName, 
   return rows.map(({ row_id, data }): CompanyRow => ({ table, id: row_id, data: JSON.parse(data) }));
 }
 
-/** Id of the operation that sends a row's current state to devices. 0 if there is no such row. */
+/** Id of the operation that sends a row's current state to devices. 0 if the row has never existed. */
 export const operationOf = (store: Store, companyId: string, table: TableName, id: string): number =>
   store.get<Current>(CURRENT_SQL, companyId, table, id)?.op_id ?? 0;
 

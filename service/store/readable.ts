@@ -111,8 +111,8 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
 const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'piece', 'count', 'amount', 'balance']);
 
 /**
- * Whether a device may upload this value in a column of this form. All values that pass also meet `readableSql`, except
- * null.
+ * Whether a device may upload this value in a column of this form. Values that reports cannot read, see `readableSql`,
+ * should be refused.
  */
 export function fitsForm(form: ColumnForm, value: SqlValue): boolean {
   if (value === null) return typeof form === 'string';

@@ -37,7 +37,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const forgottenOp = forgottenAfter(store, companyId, position);
     if (forgottenOp !== null) {
       // Only the owner may upload the data that the service lacks. Other members get an error: their devices would
-      // otherwise send a day's bills every few seconds, and be refused each time.
+      // otherwise send this data again and again, and be refused each time.
       if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: forgottenOp });
       const detail = 'This device knows more than the service. The owner has to sign in on it.';
       throw new Problem(403, 'BOOKS_BEHIND', detail);

@@ -117,8 +117,8 @@ const checks = [
 ];
 
 /**
- * Writes the changes first, then checks the result, and is rolled back if a check fails. So a rule only has to ask
- * whether the company's data would be valid, and works whichever of two devices uploads first.
+ * Writes the changes first, then checks the result, and is rolled back if a check fails. So the rules can read the
+ * company's data as it would be after this upload.
  */
 function apply(store: Store, sender: Sender, changes: readonly Change[]): AppliedChange[] {
   const invalid = changes.map(misfitOf).find(Boolean);

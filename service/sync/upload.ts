@@ -62,7 +62,7 @@ export type SavedRecord = Saved & { readonly table: RecordTable };
 
 /**
  * A transaction that is written but not committed yet, so that the rules see the company as it would be afterwards.
- * Each row is read only once, since thousands of links may name the same bill.
+ * Rows are kept once they are read, since thousands of links may name the same bill.
  */
 export class Upload {
   readonly store: Store;

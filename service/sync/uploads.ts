@@ -1,9 +1,9 @@
 import type { Store } from '../store/store';
 
 /**
- * All uploads that the service has answered, whether it accepted or refused them. They are numbered across all devices.
- * The number is the sync client's write checkpoint: after an upload, a device keeps showing its own version of the rows
- * until the stream has reached the upload's number.
+ * The uploads that the service has accepted or refused. They are numbered across all devices. The number is the sync
+ * client's write checkpoint: after an upload, a device keeps showing its own version of the rows until the stream has
+ * reached the upload's number.
  */
 export const uploadTables = [
   `CREATE TABLE uploads (

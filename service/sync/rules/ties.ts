@@ -114,8 +114,8 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
 }
 
 /**
- * Whether records of these types can settle each other: a payment received settles a sale, and a sale can be set off
- * against a purchase. If a record is missing, returns true, and `brokenTie` gives the reason.
+ * Whether records of these types can settle each other, e.g. a payment received and a sale. If a record is missing,
+ * returns true, and `brokenTie` gives the reason.
  */
 function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
   const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
