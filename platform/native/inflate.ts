@@ -73,8 +73,9 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
   }
 
   /**
-   * Returns the length or distance for a symbol (`step`), which can need extra bits from the stream. The symbols come
-   * in groups of `run`. From the third group on, each group has one more extra bit than the group before.
+   * Decodes a length or distance, counted from the smallest one. The symbol (`step`) can need extra bits from the
+   * stream. The symbols come in groups of `run`. From the third group on, each group has one more extra bit than the
+   * group before.
    */
   function readRange(step: number, run: number): number {
     if (step < 2 * run) return step;

@@ -3,7 +3,7 @@ import { inflate } from './inflate';
 const RGBA = 6;
 const BMP_HEAD = 54;
 const LETTERS_AT_ONCE = 4096;
-/** How long the conversion runs before it pauses. This is shorter than one frame of the screen. */
+/** How long the conversion runs before it pauses. */
 const SLICE_MS = 8;
 
 function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<void, Uint8Array> {
@@ -60,7 +60,7 @@ function* whitened(base64: string): Generator<void, string | null> {
   const [width, height] = [header.getUint32(16), header.getUint32(20)];
   const pixels = yield* pixelsOf(png, width, height);
 
-  // A BMP file begins with the bottom line. The bytes of a pixel are blue, green, red, and each line is filled up to a
+  // A BMP file stores the bottom line first. The bytes of a pixel are blue, green, red, and each line is filled up to a
   // multiple of 4 bytes.
   const stride = (width * 3 + 3) & ~3;
   const bmp = new Uint8Array(BMP_HEAD + stride * height);
@@ -91,8 +91,8 @@ function* whitened(base64: string): Generator<void, string | null> {
 /**
  * Draws a PNG from the phone's own encoder on a white background, and returns it as a BMP. Both are Base64. Returns
  * null for a PNG that it cannot convert, e.g. one without an alpha channel. Needed before encoding a JPEG, since the
- * phone makes transparent pixels black and offers no other background. The conversion takes seconds on the thread that
- * handles taps, so it pauses every few milliseconds.
+ * phone makes transparent pixels black and offers no other background. The conversion can take seconds on the thread
+ * that handles taps, so it pauses again and again.
  */
 export async function onWhite(base64: string): Promise<string | null> {
   const work = whitened(base64);

@@ -27,7 +27,7 @@ async function openPhoto(uri: string): Promise<OpenPhoto> {
   };
 }
 
-/** The libraries for picking and encoding photos are loaded with the first photo, not at the start of the app. */
+/** The libraries for picking and encoding photos are loaded when they are first needed, not at the start of the app. */
 export const nativePhotos: PlatformPhotos = {
   async pick(source, limit) {
     const picker = await import('expo-image-picker');

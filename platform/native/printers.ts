@@ -7,12 +7,12 @@ import { cachedFile, shareSheet } from './files';
 const LAN_TIMEOUT_MS = 5000;
 const SCAN_MS = 5000;
 /**
- * From this Android API level on, Bluetooth has its own permissions. Earlier versions need the permission for the
- * location.
+ * From this Android API level on, the user is asked for the Bluetooth permissions. On earlier versions, scanning needs
+ * the permission for the location.
  */
 const NEARBY_DEVICES_API = 31;
 
-// The libraries for printers are loaded when a printer is first used, not at the start of the app.
+// The libraries for printers are loaded when they are first needed, not at the start of the app.
 let manager: Promise<Bluetooth> | undefined;
 async function bluetooth(): Promise<Bluetooth> {
   const { BLUETOOTH_CONNECT, BLUETOOTH_SCAN, ACCESS_FINE_LOCATION } = PermissionsAndroid.PERMISSIONS;

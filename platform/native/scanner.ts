@@ -23,7 +23,7 @@ export const nativeScanner: PlatformScanner = {
       const { CameraView } = await loadCamera();
       return await CameraView.isAvailableAsync();
     } catch {
-      // If the phone does not answer, assume that it has a camera.
+      // The camera library cannot answer this on phones, so a phone is assumed to have a camera.
       return true;
     }
   },

@@ -6,7 +6,7 @@ export const nativeSpeech = (): PlatformSpeech =>
   createSpeech({
     languages: async () => (await Speech.getAvailableVoicesAsync()).map((voice) => voice.language),
     speak(text, language, ended) {
-      // Android ignores a text above this length without an error, and never calls `ended`.
+      // Android does not speak a text above this length, and never calls `ended` for it.
       const speakable = text.slice(0, Speech.maxSpeechInputLength);
       Speech.speak(speakable, {
         // Android does not recognize a language code with a region. It would use the phone's default voice, and read

@@ -1,5 +1,5 @@
 const CONNECT_MS = 8000;
-/** The most bytes that are sent to a receipt printer in one write. */
+/** The most bytes that are sent over Bluetooth in one write. */
 const PIECE_BYTES = 180;
 /** Each write has a header, which counts towards the MTU. */
 const HEAD_BYTES = 3;
@@ -54,8 +54,8 @@ async function writable(device: BluetoothDevice): Promise<Characteristic> {
 }
 
 /**
- * Asks for a larger MTU, and gives the number of bytes per write. Without this, a phone sends only the first 20 bytes
- * of each write and reports no error for the rest.
+ * Asks for a larger MTU, and gives the number of bytes per write. Without a larger MTU, the bytes of a write after the
+ * first 20 can get lost without an error.
  */
 async function pieceSize(device: BluetoothDevice): Promise<number> {
   const { mtu } = await device.requestMTU(PIECE_BYTES + HEAD_BYTES).catch(() => device);

@@ -1,6 +1,6 @@
 import { SilentPrinterError } from '@/core/device/silentPrinterError';
 
-/** The functions of a TCP socket that phones and Node have in common. */
+/** The functions of a TCP socket that printing needs. The sockets of phones and of Node both have them. */
 export interface PrinterSocket {
   on(event: 'connect' | 'close', listener: () => void): unknown;
   on(event: 'error', listener: (error: unknown) => void): unknown;
@@ -45,7 +45,7 @@ export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, ti
       }
     });
     socket.on('error', finish);
-    // If the printer closes the connection too early, it may have printed only a part of the bill.
+    // If the printer closes the connection too early, it may have printed only a part of the data.
     socket.on('close', () => finish(written ? undefined : new Error('the printer closed the connection too early')));
   });
 }

@@ -5,7 +5,7 @@ import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;
 /**
- * Uploads get more time for each byte. On a slow connection, a logo would otherwise time out and start again for ever.
+ * Uploads get more time for each byte. On a slow connection, a large picture could otherwise time out at each attempt.
  */
 const bytesASecond = 2048;
 /** A report may read years of bills, and sending a sale to TallyPrime takes as long as that program needs. */
@@ -30,7 +30,7 @@ async function within<T>({ ms, end, onLate }: Limit, work: () => Promise<T>): Pr
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
       const error = new Error(`timed out after ${Math.round(ms / 1000)} s`);
-      // Reject first: the platform's error for an aborted request would not mention the timeout.
+      // Reject first: the platform's error for an aborted request may not mention the timeout.
       reject(error);
       end.abort(error);
       onLate?.();
@@ -49,7 +49,7 @@ const probeMs = 2000;
 
 /**
  * Sends a short request over each idle connection to the server, so that dead ones are closed. After a network failure,
- * a connection can be dead without an error, and each of the next requests would take such a connection and time out.
+ * a connection can be dead without an error, and the next request on it would time out.
  */
 function dropIdleConnections(fetch: typeof globalThis.fetch, url: string): void {
   const { origin } = new URL(url);
@@ -90,7 +90,7 @@ const helloMs = 20_000;
  * is opened again when the user returns to the app.
  */
 export const quietMs = helloMs + 5000;
-/** A stream that was silent for this long counts as dead, and is opened again at once. */
+/** A stream that was silent for this long counts as dead and is ended, so that the sync client connects again. */
 export const silenceMs = 2 * helloMs + 5000;
 
 interface OpenStream {

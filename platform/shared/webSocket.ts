@@ -16,7 +16,7 @@ export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onC
   return {
     send(data) {
       if (socket.readyState !== WebSocket.OPEN) return;
-      // Copies only the bytes of this view, since its buffer also contains other audio.
+      // Copies only the bytes of this view, since its buffer may contain more.
       socket.send(typeof data === 'string' ? data : data.slice());
     },
     close: (code = 1000, reason) => socket.close(code, reason),

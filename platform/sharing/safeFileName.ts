@@ -3,7 +3,7 @@ const MAX_LETTERS = 80;
 
 /**
  * Replaces characters that are not allowed in file names, so that a file cannot end up in another folder. Bill numbers
- * contain slashes, and the names of parties can contain anything.
+ * can contain slashes, and the names of parties can contain anything.
  */
 export function safeFileName(name: string): string {
   const plain = name.replace(/[\p{Cc}\\/:*?"<>|]+/gu, '_').replace(/^[.\s]+|[.\s]+$/g, '');

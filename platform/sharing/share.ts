@@ -1,8 +1,8 @@
 import type { SavedFile, ShareRequest } from '@/core/device/platform';
 
 /**
- * Adds India's country code if there is none, and removes leading zeros. The message would otherwise reach nobody, or
- * somebody in another country.
+ * Adds India's country code to a number of ten digits without a country code, and removes leading zeros. The message
+ * could otherwise go to another country.
  */
 function internationalNumber(phone: string): string {
   const number = phone.replace(/\D/g, '').replace(/^0+/, '');
@@ -32,10 +32,7 @@ export function shareLink(
   }
 }
 
-/**
- * Replaces a WhatsApp link by the web page with the same message, for devices without the app. Other channels have no
- * such page.
- */
+/** Replaces a WhatsApp link by the address of a web page with the same message. Other links stay as they are. */
 export const webLink = (link: string) => link.replace(/^whatsapp:\/\/send\?/, 'https://api.whatsapp.com/send?');
 
 /** The functions of a device that sharing needs. */
@@ -50,7 +47,7 @@ export interface SharingDevice {
   shareSheet(): Promise<((file: SavedFile, title: string) => Promise<void>) | null>;
 }
 
-/** Opens a link. False if no app can open it. */
+/** Opens a link. Returns false if that fails, e.g. because no app can open it. */
 async function opened(device: SharingDevice, link: string): Promise<boolean> {
   try {
     if (!(await device.canOpen(link))) return false;
@@ -61,7 +58,7 @@ async function opened(device: SharingDevice, link: string): Promise<boolean> {
   }
 }
 
-/** Passes a file and a message to another app. On some devices only one of the two is possible. */
+/** Passes a file and a message to other apps. On some devices only one of the two is possible. */
 export async function share(device: SharingDevice, file: SavedFile | null, request: ShareRequest): Promise<void> {
   const sheet = file && (await device.shareSheet());
   const shareFile = sheet ? () => sheet(file, request.title) : null;
@@ -70,7 +67,6 @@ export async function share(device: SharingDevice, file: SavedFile | null, reque
   const link = shareLink(request.channel, request, device.os);
   if (link && (await opened(device, link))) return shareFile?.();
   if (shareFile) return shareFile();
-  // No other way to share is left, so an error must reach the caller. Otherwise the app would report that the bill was
-  // shared.
+  // No other way to share is left, so an error must reach the caller. Otherwise the app would report success.
   if (link) await device.open(webLink(link));
 }

@@ -1,10 +1,7 @@
 import type { Observable, PlatformAudio } from '@/core/device/platform';
 import { createPcm16Pipeline, STT_RATE } from '@/core/voice/pcm';
 
-/**
- * Smaller changes of the level are not reported. They would redraw the meter for every buffer, with no visible
- * difference.
- */
+/** Smaller changes of the level cannot be seen, so the meter is not redrawn for them. */
 const LEVEL_STEP = 0.01;
 
 export function createLevel(): Observable<number> & { set(level: number): void } {

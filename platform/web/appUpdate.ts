@@ -23,7 +23,7 @@ export const webUpdater: AppUpdater = {
   },
   async install() {
     const registration = await navigator.serviceWorker?.getRegistration();
-    // Errors are ignored: without a network, the page starts the old version, which then offers the update again.
+    // Errors are ignored: without a network, the page just starts the old version again.
     await registration?.update().catch(() => undefined);
     const newWorker = registration?.installing ?? registration?.waiting;
     if (newWorker) await finished(newWorker);

@@ -2,8 +2,8 @@ import type { MicPermission, PlatformAudio } from '@/core/device/platform';
 import { createAudio } from '../sound/recording';
 import { permissionState } from './permissionState';
 
-// Runs outside the page's thread, so that a busy page loses no audio. Collects 512 samples for each message: with the
-// browser's blocks of 128, the messages alone would keep the page busy.
+// Runs outside the page's thread, so that a busy page loses no audio. Collects 512 samples for each message: the
+// browser's blocks of 128 would need four times as many messages.
 const worklet = `registerProcessor('pcm16', class extends AudioWorkletProcessor {
   samples = new Int16Array(512);
   filled = 0;

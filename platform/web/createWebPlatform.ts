@@ -18,8 +18,8 @@ import { webSpeech } from './speech';
 import { stayInApp } from './stayInApp';
 
 /**
- * The largest window width that is reported to the app. From 1024 on, the app would need editor tabs and other parts of
- * a desktop layout, which do not exist.
+ * The largest window width that is reported to the app. From 1024 on, the app would open forms in editor tabs, for
+ * which there are no screens.
  */
 const WIDEST = 1023;
 
@@ -35,7 +35,7 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
 };
 
 /**
- * Notices when another tab signs in another user. This tab would otherwise still show the former user, but work in the
+ * Notices when the user changes in another tab. This tab would otherwise still show the former user, but work in the
  * new user's name.
  */
 function followUser(onOtherUser: () => void) {

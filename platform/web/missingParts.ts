@@ -8,7 +8,7 @@ const SLOW_MS = 300;
 
 /**
  * Repeats a failed download of a page's code until it succeeds: the router would otherwise crash the whole app. The
- * result tells whether the app is waiting for such a download.
+ * result tells whether the app is waiting for a download.
  */
 export function awaitMissingParts(): Observable<MissingParts> {
   const bundler = globalThis as { __loadBundleAsync?: LoadPart };

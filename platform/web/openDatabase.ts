@@ -20,8 +20,8 @@ const PAGE_BYTES = 8 * 1024;
 const LONG_LOG_PAGES = 1000;
 
 /**
- * Moves SQLite's log of recent changes into the database. Otherwise the next start reads the whole log, which takes ten
- * seconds after the first download of a busy shop.
+ * Moves SQLite's log of recent changes into the database. Otherwise the next start reads the whole log, which can take
+ * ten seconds after the first download of a busy shop.
  */
 async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
@@ -53,9 +53,9 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   // Of the file systems that the database library offers, only this one keeps transactions complete if one of two tabs
   // is closed in the middle of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // No additional connections for reading. In Chromium, such a connection notices changes too late: every tenth bill
-  // was missing right after it was saved, and new companies did not open because their tables were missing. Other
-  // browsers let only one connection open a file, so a company can only be open in one tab there.
+  // No additional connections for reading. In Chromium, such a connection notices changes too late: a bill could be
+  // missing right after it was saved. Other browsers let only one connection open a file, so a company can only be open
+  // in one tab there.
   const additionalReaders = 0;
   const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
   // The page size must be set before the first table is created.

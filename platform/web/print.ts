@@ -25,7 +25,7 @@ async function printPage(html: string, title: string): Promise<void> {
 function openLink(link: string) {
   const anchor = document.createElement('a');
   anchor.href = link;
-  // Only web pages open in a new tab. Links to a mail or message app would leave an empty tab.
+  // Only web pages open in a new tab. Links to a mail or message app could leave an empty tab.
   if (link.startsWith('https:')) Object.assign(anchor, { target: '_blank', rel: 'noopener' });
   anchor.click();
 }

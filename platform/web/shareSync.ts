@@ -9,8 +9,8 @@ export async function isOpenElsewhere(companyId: string): Promise<boolean> {
 }
 
 /**
- * All tabs with the same company share one sync connection. If one tab disconnected, the others would upload no more
- * bills. So only the last open tab disconnects.
+ * Tabs with the same company can share one sync connection. If one tab disconnected, the others would no longer sync.
+ * So only the last open tab disconnects.
  */
 export function shareSync(db: CompanyDatabase, companyId: string): void {
   const name = lockOf(companyId);

@@ -21,7 +21,10 @@ export function pageRules(paper: Paper, orientation: Orientation, margin: string
 @page{size:${widthMm}mm ${heightMm}mm}`;
 }
 
-/** The font and colours of every full-size page. Without `print-color-adjust`, browsers print no backgrounds. */
+/**
+ * The font and colours that documents and reports share on full-size pages. Without `print-color-adjust`, browsers
+ * print no backgrounds.
+ */
 export const PAGE_TYPE =
   'font-family:"Inter","Noto Sans","Segoe UI",Roboto,Arial,sans-serif;color:#111;' +
   '-webkit-print-color-adjust:exact;print-color-adjust:exact';

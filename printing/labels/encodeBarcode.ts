@@ -11,7 +11,7 @@ export interface BarcodeSymbol {
 }
 
 /**
- * Encodes a valid EAN-13 code as EAN-13, and any other text as Code 128. It never adds or corrects a check digit: the
+ * Encodes a valid EAN-13 code as EAN-13, and other texts as Code 128. It never adds or corrects a check digit: the
  * label must scan as exactly the item's code.
  */
 export function encodeBarcode(text: string): BarcodeSymbol {

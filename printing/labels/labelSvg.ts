@@ -4,8 +4,7 @@ import { roundMm } from './lengths';
 
 function barsOf({ x, y, h, symbol, moduleMm }: LabelBarcodeBox): string {
   const bars = [...symbol.modules.matchAll(/1+/g)].map(({ 0: bar, index }) => {
-    // Each position is computed from the start: adding up rounded widths would shift the last bars, and scanners would
-    // fail.
+    // Each position is computed from the start: adding up rounded widths would shift the last bars.
     const left = roundMm(x + (symbol.quiet.left + index) * moduleMm);
     const width = roundMm(bar.length * moduleMm);
     return `M${left} ${y}h${width}v${h}h${-width}z`;
@@ -22,7 +21,7 @@ const letterWidths = [
 
 /**
  * Whether a text is wider than its box. `fitText` assumes letters of average width, but a name in capitals is wider,
- * and both its ends would be cut off.
+ * and both its ends could be cut off.
  */
 function overflows({ text, sizeMm, bold, w }: LabelTextBox): boolean {
   const widthOf = (letter: string) => letterWidths.find(([letters]) => letters.test(letter))?.[1] ?? 0.55;

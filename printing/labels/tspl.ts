@@ -10,7 +10,7 @@ const LINE_END = '\r\n';
 const centred = (room: number, taken: number) => Math.max(0, Math.floor((room - taken) / 2));
 
 /**
- * The TSPL commands for one label. Texts and bars have the same places as in `labelSvg`, but the texts use the
+ * The TSPL commands for one label. Texts and bars are in the same boxes as in `labelSvg`, but the texts use the
  * printer's own fonts.
  */
 function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi: number): string[] {

@@ -22,8 +22,8 @@ export const availableColumnKeys = [
 ] as const;
 
 /**
- * Columns for details of batches and serial numbers. The company cannot arrange them. Most are added automatically if
- * the company prints the detail and a line has it.
+ * Columns for item details such as batch and serial numbers. The company cannot arrange them. Most are added
+ * automatically if the company prints the detail and a line has it.
  */
 export const reservedColumnKeys = [
   'batch_no',

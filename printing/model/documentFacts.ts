@@ -13,8 +13,8 @@ export interface PrintFact extends PrintPair {
 }
 
 /**
- * The facts at the head of a document, such as its number and dates, in reading order. Every page and receipt takes
- * them from this list, so a fact that is added here appears on all of them. A fact with an empty value is not printed.
+ * The facts at the head of a document, such as its number and dates, in reading order. The document's pages and
+ * receipts share this list. A fact with an empty value is not printed.
  */
 export function documentFacts(
   { doc, custom, transport, labels }: PrintModel,

@@ -47,11 +47,11 @@ export interface PrintSettledBill {
   readonly date: string;
   /** Null if the user may not see it: on a payment to a party, the totals of bills need the right to see costs. */
   readonly total: string | null;
-  /** The part of the payment that is linked to this bill. */
+  /** How much of the bill this payment settles. */
   readonly amount: string;
 }
 
-/** A payment with every text ready to print. Money in and money out differ in their title and captions. */
+/** A payment, in or out, with every text ready to print. */
 export interface PaymentPrintModel {
   readonly title: string;
   readonly company: PrintCompany;

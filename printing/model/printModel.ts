@@ -4,8 +4,8 @@ import type { PrintLabels } from './printLabels';
 import type { PrintPair } from './printPair';
 
 /**
- * A document with every text ready to print and the company's print settings applied: a renderer only places the texts.
- * An empty text is not printed, nor is its caption. Null means that the whole block is absent.
+ * A document for printing. Its amounts and dates are texts already, so that a renderer only places them. Null means
+ * that there is nothing to print in this place.
  */
 export interface PrintModel {
   readonly title: string;
@@ -103,7 +103,7 @@ export interface PrintTaxRow {
   /** The rate of CGST, if it is not half of `rate`. `sgstRate` is the same for SGST. */
   readonly cgstRate?: string;
   readonly sgstRate?: string;
-  /** Taxes other than GST, each with its name and rate: "Mandi tax 2%". */
+  /** Taxes other than GST and cess, each with its name and rate: "Mandi tax 2%". */
   readonly levies?: readonly PrintPair[];
 }
 

@@ -4,11 +4,11 @@ import { type PrintPair, present } from './printPair';
 export interface TotalsRow extends PrintPair {
   readonly bold?: boolean;
   /**
-   * Identifies the rows that a thermal receipt prints elsewhere or with another label. Their labels cannot identify
-   * them, since a charge may also be called "Cess".
+   * Identifies the rows that thermal receipts treat differently. Their labels cannot identify them, since a charge may
+   * also be called "Cess".
    */
   readonly part?: 'qty' | 'subtotal' | 'tax' | 'discount' | 'withTax' | 'saved' | 'points';
-  /** The CSS class: the amount to pay, a detail that belongs to a row above, or the savings. */
+  /** The CSS class: the grand total, a detail that belongs to a row above, or the savings. */
   readonly cls?: 'grand' | 'muted' | 'saved';
 }
 
@@ -49,8 +49,8 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   const deduction: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const receivedRows = totals.received === null ? [] : (totals.receivedRows ?? []);
-  // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise a reader would add them to the
-  // subtotal again.
+  // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise they would seem to be added to the
+  // subtotal.
   const taxRow = ({ label, value, ...marks }: TotalsRow) =>
     totals.taxIncluded
       ? amount(`  ${(labels.included ?? 'Incl. #').replace('#', () => label)}`, value, { ...marks, cls: 'muted' })

@@ -12,6 +12,6 @@ const encode = (text: string) => encodeURIComponent(text.replace(/[\ud800-\udfff
 /** Keeps the "@" of a UPI id. Some payment apps do not decode "%40", and then find no such payee. */
 const address = (upiId: string) => encode(upiId).replaceAll('%40', '@');
 
-/** The UPI link in a bill's QR code, which the customer's payment app opens. */
+/** The UPI link in a printed QR code, which the customer's payment app opens. */
 export const upiPayload = ({ upiId, payeeName, amount, note }: UpiPayment): string =>
   `upi://pay?pa=${address(upiId)}&pn=${encode(payeeName)}&am=${encode(amount)}&cu=INR&tn=${encode(note)}`;

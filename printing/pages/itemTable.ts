@@ -31,8 +31,8 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
   const cells = columns.map(({ key }, at) => {
     if (at === 0) return td(esc(labels.total), 'bold');
     const total = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
-    // For items in several units, the total quantity is a list, e.g. "3 BAG, 7 PCS". It must wrap, or it would push the
-    // amounts off a narrow page.
+    // For items in several units, the total quantity is a list, e.g. "3 BAG, 7 PCS". It must wrap, or it could make the
+    // table wider than a narrow page.
     return total === null ? td('') : td(esc(total), key === 'qty' ? 'num bold units' : 'num bold');
   });
   return tr(cells.join(''), 'tfoot');

@@ -110,7 +110,7 @@ function body(model: PrintModel, qr: string | null): string {
   );
 }
 
-/** The theme without boxes, in the company's accent colour. */
+/** The theme "modern", in the company's accent colour. */
 export function modernTheme(model: PrintModel, qr: string | null): string {
   const copy = body(model, qr);
   return htmlDocument({

@@ -94,8 +94,8 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
 }
 
 /**
- * Composes the receipt of a document. It can contain all scripts, e.g. Hindi names, so it must be drawn as a page. For
- * plain text use `buildReceipt`, which replaces the letters that a receipt printer does not have.
+ * Composes the receipt of a document. It can contain all scripts, e.g. Hindi names. A receipt printer has only Latin
+ * letters: for plain text, `foldReceipt` must first replace the others.
  */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;

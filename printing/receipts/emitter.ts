@@ -13,7 +13,7 @@ export function encodeLatin1(text: string): Uint8Array {
   return bytes;
 }
 
-/** Collects the bytes of a receipt and its preview text in the same pass, so that the two cannot differ. */
+/** Collects the bytes of a receipt and the text of its preview in the same pass. */
 export class Emitter {
   readonly chunks: Uint8Array[] = [];
   length = 0;

@@ -17,7 +17,7 @@ export interface EscPosOptions {
 const ESC = 0x1b;
 const GS = 0x1d;
 const LINE_FEED = 0x0a;
-/** Selects the code page 16, Windows-1252. In the printer's default code page, "½" would print as a part of a frame. */
+/** Selects the code page 16, Windows-1252. In the usual default code page, "½" would print as a part of a frame. */
 const CODE_PAGE = [ESC, 0x74, 16];
 const INITIALISE = [ESC, 0x40, ...CODE_PAGE];
 const CENTRE = [ESC, 0x61, 1];

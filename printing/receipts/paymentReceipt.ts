@@ -10,8 +10,8 @@ export type PaymentReceiptOptions = Partial<
 >;
 
 /**
- * Composes the receipt of a payment. It can contain all scripts, e.g. Hindi names, so it must be drawn as a page. For
- * plain text use `buildPaymentReceipt`, which replaces the letters that a receipt printer does not have.
+ * Composes the receipt of a payment. It can contain all scripts, e.g. Hindi names. A receipt printer has only Latin
+ * letters: for plain text, `foldReceipt` must first replace the others.
  */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;

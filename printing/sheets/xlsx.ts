@@ -66,7 +66,10 @@ const SPARE_WIDTH = 2;
 const runsOver = (cells: readonly SheetCell[], at: number, columns: number) =>
   typeof cells[at] === 'string' && at === cells.length - 1 && at < 2 && at < columns - 1;
 
-/** Sets the width of each column. Otherwise a spreadsheet shows 46000000 as "4.6E+07" and half of every date. */
+/**
+ * Sets the width of each column. In columns of the default width, long numbers could be shown rounded and long texts
+ * cut off.
+ */
 function columnsXml(rows: SheetRows): string {
   const columns = rows.reduce((most, cells) => Math.max(most, cells.length), 0);
   const widths = new Array<number>(columns).fill(MIN_WIDTH);

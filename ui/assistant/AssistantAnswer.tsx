@@ -33,7 +33,7 @@ interface AssistantAnswerCardProps {
   readonly busy?: boolean;
 }
 
-/** Longest main text, in letters, that is shown at the largest size. A longer one would fill a phone's sheet. */
+/** A main text with more letters than this is shown in a smaller size. It would take too much room on a phone. */
 const DISPLAY_LETTERS = 24;
 
 const answerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({

@@ -10,7 +10,7 @@ interface AssistantLaunch {
 
 const LaunchContext = createContext<AssistantLaunch | null>(null);
 
-/** Gives all page headers inside this provider the button that opens the assistant. */
+/** Tells each `AssistantLaunchButton` inside this provider how to open the assistant. */
 export const AssistantLaunchProvider = LaunchContext.Provider;
 
 /** The button that opens the assistant. Draws nothing if the assistant is not available. */

@@ -17,7 +17,7 @@ interface ChipProps {
   readonly accessibilityLabel?: string;
   /** Draws an arrow: the chip shows the chosen value, and a tap on it opens the other choices. */
   readonly opens?: boolean;
-  /** The chip is one of a group in which exactly one is on. */
+  /** The chip is one of a group in which only one can be on. */
   readonly radio?: boolean;
   readonly disabled?: boolean;
 }

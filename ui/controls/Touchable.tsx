@@ -18,8 +18,8 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
    */
   readonly framed?: boolean;
   /**
-   * Pressing Enter in the form's last text box also presses this button. For buttons that lead on to more boxes, such
-   * as "Save & next".
+   * In a browser, pressing Enter in the form's last text box also presses this button. For buttons that lead on to more
+   * boxes, such as "Save & next".
    */
   readonly onward?: boolean;
 }
@@ -35,7 +35,7 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
   };
 }
 
-/** Props for browsers only: ARIA states, touch margins (drawn by the page's style sheet) and keyboard keys. */
+/** Props for browsers only, such as ARIA states and touch margins. The page's style sheet draws the margins. */
 function forBrowser(props: TouchableProps) {
   const {
     accessibilityRole: role,

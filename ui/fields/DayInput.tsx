@@ -8,7 +8,7 @@ import { useField } from './FieldContext';
 import { Input, type InputProps } from './Input';
 
 interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
-  /** The date as YYYY-MM-DD, or an unfinished text. The form checks it with `isRealDay`. */
+  /** The date as YYYY-MM-DD, or an unfinished text. The form has to check it, e.g. with `isRealDay`. */
   readonly value: string;
   /** Receives a complete date as YYYY-MM-DD, in whichever form it was typed. Any other text is passed on as typed. */
   readonly onChangeText: (text: string) => void;

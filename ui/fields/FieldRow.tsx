@@ -15,7 +15,10 @@ export function FieldRow({ children }: { readonly children?: ReactNode }) {
 /** Width of a date field with its calendar button. */
 export const DAY_WIDTH = 176;
 
-/** `width` is the smallest width of the field. Free space on the line is shared in proportion to it. */
+/**
+ * The field is at least `width` wide, unless the line is narrower. Free space on the line is shared in proportion to
+ * `width`.
+ */
 export function FieldCell({ width, children }: { readonly width: number; readonly children?: ReactNode }) {
   const flexBasis = useLargeText() ? '100%' : width;
   return <View style={{ flexGrow: width, flexShrink: 1, flexBasis }}>{children}</View>;

@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Called whenever the user types into any text box inside the provider. */
+/** Called when the user types into an `Input` inside the provider. */
 export const TypedContext = createContext<(() => void) | null>(null);

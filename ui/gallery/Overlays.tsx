@@ -10,7 +10,7 @@ import { snackbar } from '../sheets/snackbar';
 import { Text } from '../text/Text';
 import type { Samples } from './samples';
 
-/** A sheet that opens another sheet over itself, as the stock adjustment does for batches and their dates. */
+/** A sheet that opens another sheet over itself. */
 function Level({ texts, depth }: { texts: Samples; depth: number }) {
   const [open, setOpen] = useState(false);
   const title = `${texts.next} ${depth}`;

@@ -28,7 +28,7 @@ const emptyStyles = themed(({ colors, radius, space }) => ({
   centred: { textAlign: 'center' },
 }));
 
-/** Shown instead of an empty list or page. */
+/** Shown where a list or page has no content. */
 export function EmptyState({ icon, title, body, action }: EmptyStateProps) {
   const styles = useStyles(emptyStyles);
   const { colors } = useTheme();

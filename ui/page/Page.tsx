@@ -11,7 +11,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { BesideFabContext } from './besideFab';
 
 interface PageProps {
-  /** Stays visible while the page scrolls: a `PageHeader` or `CompanyHeader`, and a hub's tabs. */
+  /** Stays visible while the page scrolls, e.g. a `PageHeader` and a hub's tabs. */
   readonly header?: ReactNode;
   /** Fills the rest of the page and scrolls by itself, e.g. a `List` or a `PageBody`. */
   readonly children?: ReactNode;

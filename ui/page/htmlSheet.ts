@@ -5,7 +5,7 @@ export interface HtmlViewProps {
   readonly html: string;
   /** Width of the paper. */
   readonly widthMm: number;
-  /** Height of the paper. Absent for a paper roll. */
+  /** Height of the paper. Absent for a receipt, which has no fixed length. */
   readonly heightMm?: number;
   /** The page's name for a screen reader. */
   readonly label: string;

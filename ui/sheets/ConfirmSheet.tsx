@@ -14,7 +14,7 @@ interface ConfirmSheetProps {
   readonly children?: ReactNode;
   readonly confirmLabel: string;
   readonly cancelLabel?: string;
-  /** The action cannot be undone. Colours the button red. */
+  /** Colours the button red, e.g. for an action that cannot be undone. */
   readonly danger?: boolean;
   readonly busy?: boolean;
   /** Why the last attempt failed. */

@@ -7,7 +7,7 @@ import { Sheet } from './Sheet';
 
 interface UnsavedSheetProps {
   readonly open: boolean;
-  /** Name of the record that was edited. */
+  /** Names the edited record or form in the question. */
   readonly name: string;
   /** Absent if the changes cannot be saved. */
   readonly onSave?: () => void;

@@ -4,7 +4,7 @@ type SnackbarTone = 'neutral' | 'success' | 'danger';
 
 interface SnackbarAction {
   readonly label: string;
-  /** By default the undo icon. */
+  /** By default the icon `restore`. */
   readonly icon?: IconName;
   readonly onPress: () => void;
 }
@@ -13,7 +13,7 @@ export interface SnackbarMessage {
   readonly id: number;
   /** The text itself in the user's language, not a message id. */
   readonly message: string;
-  /** Technical details of a failure, for support. Shown in small print. */
+  /** A second text in small print, e.g. the technical details of a failure. */
   readonly detail?: string;
   readonly tone: SnackbarTone;
   readonly action?: SnackbarAction;

@@ -2,7 +2,7 @@ import { cssVariables } from '@/core/theme/cssVariables';
 import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
 import { keepLinesApart } from '../fields/pastedLines.web';
 
-// CSS for what React Native's styles cannot express: the page itself, focus rings and hover effects.
+// CSS for what React Native's styles cannot express, e.g. focus rings and hover effects.
 const pageRules = `
 @font-face { font-family: Inter; src: url(/fonts/inter.woff2) format("woff2"); font-weight: 400 700; font-display: swap; }
 html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }

@@ -98,7 +98,7 @@ import * as X from 'lucide-react-native/icons/x';
 import * as Zap from 'lucide-react-native/icons/zap';
 import type { IconName } from '@/core/theme/icons';
 
-/** Each icon is imported by itself: importing the whole set would more than double the app's size. */
+/** Each icon is imported by itself: importing the whole set would make the app much larger. */
 export const glyphs = {
   home: House,
   // The plain receipt icon shows a dollar sign.
