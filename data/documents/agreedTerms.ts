@@ -27,8 +27,8 @@ export interface AgreedTerms {
   readonly discountPct: string;
   /**
    * The party's state code when the party and the place of supply were chosen. Empty if there was no party, or if it
-   * had no state. Null if unknown, e.g. for documents from older versions of the app. If the place of supply is in
-   * another state than the party, the user chose it.
+   * had no state. Null if unknown, e.g. for documents from older versions of the app. A place of supply in another
+   * state counts as chosen by the user.
    */
   readonly partyState: string | null;
 }
@@ -48,8 +48,8 @@ export interface AgreedLine {
    */
   readonly serialFactor: string | null;
   /**
-   * Tax of the item or charge itself. If the line has another tax, the user chose it. Null if unknown, e.g. for lines
-   * from older versions of the app.
+   * Tax of the item or charge itself. Another tax on the line counts as chosen by the user. Null if unknown, e.g. for
+   * lines from older versions of the app.
    */
   readonly itemTax: string | null;
 }

@@ -25,18 +25,15 @@ export interface BillLeft {
   readonly roundOffMinor: bigint;
   readonly totalMinor: bigint;
   /**
-   * Ids and versions of the returns that were subtracted. A form that was filled before one of them changed would
-   * return too much or too little, and must not be saved.
+   * Ids and versions of the returns that were subtracted. A form that was filled before they changed cannot be saved,
+   * since it could return too much or too little.
    */
   readonly returnsKnown: string;
 }
 
 const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
-/**
- * Charges of a bill, such as freight, that no return has included yet. They are returned together with the last goods,
- * or later.
- */
+/** Charges of a bill, such as freight, that no return has included yet. */
 export function chargesLeft(lines: readonly InvoiceLine[], returnLines: readonly InvoiceLine[]): InvoiceLine[] {
   const returnedNames = returnLines.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
   return lines.filter(
@@ -91,8 +88,8 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
 }
 
 /**
- * Maps the ids of return lines to the ids of the bill lines that they return. Contains the lines of the return `noteId`
- * and of the bill's other returns.
+ * Maps the ids of return lines to the ids of the bill lines that they return. Covers the return `noteId` and the bill's
+ * other returns.
  */
 export async function billLinesOf(db: DbReader, billId: string, noteId: string): Promise<ReadonlyMap<string, string>> {
   const otherReturns = await returnedGoodsOf(db, billId, noteId);

@@ -89,7 +89,7 @@ interface Taken {
 }
 
 /**
- * Maps the id of each line of the given source documents to what was already billed from it: quantities in the line's
+ * Reads what was already billed of the given source documents, by the id of the source line: quantities in that line's
  * unit, discounts and serial numbers. Cancelled and deleted bills do not count, nor does `exceptBillId`, the bill that
  * is being saved.
  */

@@ -23,7 +23,7 @@ export interface PrefixOwner {
 export interface DocPrefixInput extends PrefixOwner {
   readonly orgId: string;
   readonly prefix: string;
-  /** Whether new documents use this prefix from now on. */
+  /** Whether to select the prefix for new documents. */
   readonly select: boolean;
 }
 

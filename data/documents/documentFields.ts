@@ -6,8 +6,8 @@ const purchase = new Set(['purchase']);
 const expense = new Set(['expense']);
 
 /**
- * Fields of a document that are stored as the user entered them. Saving, loading, the form and copies of a document all
- * loop over this table, so none of them can forget a field that stands here.
+ * Fields that a document takes over from its form. Saving, loading, the form and copies of a document all loop over
+ * this table, so none of them can forget a field that stands here.
  */
 export const documentFields = {
   /** Name of the buyer on a bill without a party. */
@@ -22,7 +22,7 @@ export const documentFields = {
   notes: text('notes', 'copied'),
   docTime: day('doc_time', 'own'),
   dueDate: day('due_date', 'own'),
-  /** Empty if the due date was not calculated from a payment term. */
+  /** Name of the document's payment term. Empty if it has none. */
   paymentTerm: text('payment_term', 'own'),
   poNumber: text('po_number', 'own'),
   poDate: day('po_date', 'own'),

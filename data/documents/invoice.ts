@@ -55,7 +55,7 @@ export interface Invoice extends RowMeta, DocumentFields {
   /** GSTIN of the supplier on a purchase or debit note. Empty if it is not known, e.g. on older documents. */
   readonly supplierGstin: string;
   readonly receivedRows: readonly StoredSplitRow[];
-  /** Null if an older version of the app saved the document. */
+  /** Null if unknown, e.g. on documents from older versions of the app. */
   readonly agreed: AgreedTerms | null;
   /** Record of another module that the document was made from. */
   readonly source: { readonly type: string; readonly id: string } | null;

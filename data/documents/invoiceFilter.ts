@@ -68,8 +68,8 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
     expenseItemId &&
       sql`EXISTS (SELECT 1 FROM invoice_lines l WHERE l.invoice_id = i.id AND l.expense_item_id = ${expenseItemId})`,
     branchId && sql`i.branch_id = ${branchId}`,
-    // The plus sign keeps SQLite from using the index on `firm_id`. Only the `list` index has all columns that are
-    // needed here.
+    // The plus sign keeps SQLite from using the index on `firm_id`. The `list` index is better, since it has nearly all
+    // columns that are needed here.
     firmId && sql`+i.firm_id = ${firmId}`,
     partyId && sql`i.party_id = ${partyId}`,
     from && sql`i.doc_date >= ${from}`,

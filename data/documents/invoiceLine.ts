@@ -35,7 +35,7 @@ export interface InvoiceLine extends LineFields {
   readonly taxCode: string;
   readonly components: readonly TaxComponent[] | null;
   readonly other: Decimal;
-  /** Null if an older version of the app saved the line. */
+  /** Null if unknown, e.g. on lines from older versions of the app. */
   readonly agreed: AgreedLine | null;
   readonly batchId: string | null;
   readonly batch: LineBatch | null;
@@ -52,7 +52,7 @@ export function linesQuery(invoiceId: string): SqlQuery {
   return sql`SELECT * FROM invoice_lines WHERE invoice_id = ${invoiceId} AND deleted_at IS NULL ORDER BY line_no`;
 }
 
-/** Number of the document that each line was made from, e.g. of an order. */
+/** Finds the numbers of the documents that the lines were made from, e.g. of orders. */
 export function lineSourcesQuery(invoiceId: string): SqlQuery {
   // Bills are left out: the lines of a return come from a bill, but the return names its bill only once, in the header.
   return sql`SELECT l.id AS line_id, i.number FROM invoice_lines l

@@ -93,7 +93,7 @@ export function invoicesCountQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM invoices i WHERE ${invoiceConditions(filter)}`;
 }
 
-/** Totals of the whole list. Its status and column filters are ignored. */
+/** Totals of the list without cancelled documents. The list's status and column filters are ignored. */
 export function invoiceTotalsQuery(filter: InvoiceListFilter): SqlQuery {
   const whole = { ...filter, status: null, columns: {} };
   // LIMIT -1 does not limit the rows. It keeps SQLite from merging both SELECTs, which would calculate each balance

@@ -137,7 +137,7 @@ test('a supplier bill that was entered before is found, even if its number is wr
   expect(await duplicatesOf('')).toEqual([]);
   await finalizer.cancelInvoice('first', 'Entered twice');
   expect(await duplicatesOf('INV-7')).toEqual([]);
-  // A refused purchase that is entered again was first copied to a draft, which has no number to name.
+  // Drafts do not count, e.g. the copy of a refused purchase that is being entered again.
   await db.execute("UPDATE invoices SET status = 'draft', number = NULL WHERE id = 'first'");
   expect(await duplicatesOf('INV-7')).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { type FieldValues, field } from './fields';
 
 const { text, id, flag, number, optional } = field;
 
-/** Fields of a document's lines that are stored as entered. They are used like `documentFields`. */
+/** Fields that a document's line takes over from the form. They are used like `documentFields`. */
 export const lineFields = {
   itemId: id('item_id', 'copied'),
   description: text('description', 'copied'),

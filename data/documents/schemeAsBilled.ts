@@ -32,9 +32,9 @@ async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]
 }
 
 /**
- * The GST scheme that a document's firm was under when the document was made. It also applies to amendments and
- * returns. Older versions of the app did not store the scheme. For their documents, it is derived from the document's
- * taxes and the firm's current scheme.
+ * The GST scheme that a document's firm was under when the document was made. Amendments and returns need it. Older
+ * versions of the app did not store the scheme. For their documents, it is inferred, e.g. from the taxes that were
+ * charged.
  */
 export async function schemeAsBilled(
   db: DbReader,

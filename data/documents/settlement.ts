@@ -40,8 +40,8 @@ const cancelled = "i.status = 'cancelled'";
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
 /**
- * SQL for the balance of a document. First checks whether the document was paid in full when it was saved. Most were,
- * and need no search for payments.
+ * SQL for the balance of a document. First checks whether the document was paid in full when it was saved. If so, no
+ * payments need to be searched.
  */
 const balanceOf = (settledMinor: string) =>
   `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} OR (${completed}) THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;

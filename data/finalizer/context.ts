@@ -16,7 +16,7 @@ export interface FinalizerParts {
 }
 
 export interface OperationOptions {
-  /** Timestamp of all rows that the operation writes. Absent means the current time. */
+  /** Time of the operation. Absent means now. */
   readonly now?: Date;
 }
 

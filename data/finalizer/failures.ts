@@ -158,7 +158,7 @@ type ValuedRefusal =
   | { readonly code: 'invoice_locked'; readonly reason: string }
   | { readonly code: 'payment_mode_unknown'; readonly mode: string };
 
-/** Why the `Finalizer` refused to save: a code, and for some codes the values that the message needs. */
+/** Why a save was refused: a code, and for some codes the values that the message needs. */
 export type Refusal = { readonly code: PlainCode } | ValuedRefusal;
 export type RefusalCode = Refusal['code'];
 
@@ -176,8 +176,8 @@ function textOf(refusal: Refusal): string {
 }
 
 /**
- * Thrown when the `Finalizer` refuses to save. Nothing of the operation is written. The message is for logs: screens
- * choose their text by the code.
+ * Thrown when a save is refused. Nothing of the operation is written. The message is for logs: screens choose their
+ * text by the code.
  */
 export class FinalizeException extends Error {
   override name = 'FinalizeException';
@@ -190,7 +190,7 @@ export class FinalizeException extends Error {
   }
 }
 
-/** A line of a stock transfer that moves more than its godown has. */
+/** A line of a stock transfer that moves more than is available. */
 export interface ShortLine {
   /** Counted from 0. */
   readonly line: number;

@@ -136,7 +136,7 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links, options.filledFrom));
   }
 
-  /** Unlinks the part of a bill's payments that exceeds its total, so that this money can settle other bills. */
+  /** Unlinks the overpaid part of a bill's payments, so that this money can settle other bills. */
   moveExtraToAdvance(id: string, options: OperationOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => moveExtraToAdvance(tx, ctx, id));
   }

@@ -36,8 +36,8 @@ function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   return transactions.size > 1 ? [...fallingStamps, 'one operation was split over several uploads'] : fallingStamps;
 }
 
-// If another seed ever makes this test fail, add it here. Seed 15 alone reveals nearly any check or reversal that is
-// missing in the code.
+// If another seed ever makes this test fail, add it here. Seed 15 was chosen because it revealed nearly every check or
+// reversal that was left out on trial.
 test.each([15])(
   'the accounts are consistent after each of hundreds of random operations (seed %i)',
   async (seed) => {

@@ -14,8 +14,8 @@ import { paymentPosting } from './payments/payments';
 import { parseReceivedSplit, receivedOf } from './payments/splits';
 import { ledgerPosting, type Postable, serialPostings } from './posting';
 
-// These functions derive the postings of a stored record from the record's own rows alone, since settings and master
-// data may have changed. The service uses them to check uploads.
+// These functions derive the postings of a stored record from the record's own rows, since settings and master data may
+// have changed. The service uses them to check uploads.
 
 export interface StoredPosting extends PostingResult {
   readonly serials: readonly SerialMove[];

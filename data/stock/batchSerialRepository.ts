@@ -29,7 +29,7 @@ export interface BatchStock {
   readonly stock: string;
   /**
    * Whether the batch is on a sale. Drafts count too, cancelled and deleted documents do not. The same holds for
-   * `purchased`.
+   * `purchased`. `knownBatchesQuery` reads neither of the two.
    */
   readonly sold: boolean;
   readonly purchased: boolean;
@@ -48,7 +48,7 @@ export interface SerialStock {
   readonly id: string;
   readonly itemId: string;
   readonly serialNo: string;
-  /** Usually 1 if in stock, and 0 if not. Below 0 if it was sold but its purchase was never entered. */
+  /** Usually 1 if in stock, and 0 if not. Below 0, for example, if it was sold before its purchase was entered. */
   readonly stock: number;
   /** The godown that has the piece. Null if the piece is not in stock. */
   readonly godown?: { readonly id: string; readonly name: string } | null;
@@ -94,10 +94,7 @@ function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
 /** Stock of the batch `b`. The query also needs the batch's item as `i`. */
 const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id`);
 
-/**
- * Leaves out the movements of the document that is being edited. Saving it reverses them first, so its goods are
- * available.
- */
+/** Leaves out the movements of the document that is being edited, since saving it reverses them first. */
 const exceptDocument = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
 
 function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQuery {

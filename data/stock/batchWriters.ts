@@ -160,7 +160,7 @@ export async function writeSerialMovements(
   await insertRows(db, 'serial_movements', rows);
 }
 
-/** Returns the movements that reverse all serial movements of a source that are still in effect. */
+/** Returns movements that reverse the serial movements of a source, as far as they are still in effect. */
 export async function serialReversal(
   db: DbReader,
   sourceId: string,

@@ -12,7 +12,8 @@ import { BatchSerialRepository, type BatchStock, type ItemTracking } from './bat
 /** The batch on a document line or stock entry. */
 export interface LineBatch {
   /**
-   * Id of the stored batch. It stays the same when the batch's details are corrected. Absent if the details were typed.
+   * Id of the stored batch. It stays the same when the batch's details are corrected. Absent if it is not known, e.g.
+   * because the details were typed.
    */
   readonly id?: string;
   readonly batchNo: string;
@@ -78,8 +79,8 @@ export function batchFields(batch: LineBatch) {
 }
 
 /**
- * Id of a batch. If the batch is not stored yet, its id is computed from its details, so that all devices give it the
- * same id.
+ * Id of a batch. If `batch` has none, the id is computed from its details, so that all devices give the batch the same
+ * id.
  */
 export function lineBatchId(companyId: string, itemId: string, batch: LineBatch): string {
   return batch.id ?? BatchSerial.batchId({ companyId, itemId, ...batchFields(batch) });
@@ -171,8 +172,8 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 
 /**
  * Finds the stored batch that received goods belong to, or makes the id of a new batch. A stored batch matches if it
- * has exactly the typed details. If the user typed only a batch number, the goods belong to the batch that
- * `batchesMeant` finds, provided that there is only one.
+ * has the same details. If the user typed only a batch number, the goods belong to the batch that `batchesMeant` finds,
+ * provided that there is only one.
  */
 function incomingBatch(
   companyId: string,

@@ -32,8 +32,8 @@ async function isReceivedElsewhere(tx: DbTransaction, { companyId, sourceId }: R
 }
 
 /**
- * Whether the batch has a negative stock and its purchase was deleted. The user will probably enter that purchase
- * again.
+ * Whether the batch has a negative stock and its purchase was deleted. A new purchase may then be the deleted one,
+ * entered again.
  */
 async function hasLostPurchase(tx: DbTransaction, companyId: string, { id, stock }: BatchStock): Promise<boolean> {
   if (!toDecimal(stock).lt(0)) return false;
@@ -52,8 +52,8 @@ const isSameNumber = (one: Details, other: Details) =>
  * stay on the old batch, whose stock would fall below 0.
  * A batch that was sold by its number alone gets its details from a purchase that is entered later. A batch that
  * another entry has received as well is not changed.
- * Returns true if goods were already sold from a batch that this entry no longer receives. Call this after the entry's
- * former movements were reversed, and before its new ones are written.
+ * Returns true if this entry no longer receives a batch, and the batch is left with a negative stock, since goods of it
+ * were already sold. Call this after the entry's former movements were reversed, and before its new ones are written.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;

@@ -28,8 +28,8 @@ export interface ItemCostData {
 }
 
 /**
- * Types of document whose tax can be part of the cost of goods. `Fifo` finds the goods of a debit note among the
- * purchased goods by their value, so both values must include the tax.
+ * Types of document whose tax can be part of the cost of goods. `Fifo` compares the price of goods on a debit note with
+ * the prices on their purchase, so both must include the tax.
  */
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
@@ -144,7 +144,7 @@ function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
     .filter((event) => !event.qty.isZero());
 }
 
-/** The purchase price without tax. If the firm cannot claim input tax credit, the full price is the cost. */
+/** The purchase price without tax. If the firm cannot claim input tax credit, the price is used as entered. */
 function fallbackOf(item: Row): Decimal {
   const price = num(item, 'purchase_price');
   const claimsTax = itcClaimable(registrationOf(text(item, 'gstin'), text(item, 'gst_registration')));

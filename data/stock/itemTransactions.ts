@@ -40,7 +40,7 @@ export interface ItemTxnRow {
 }
 
 export interface ItemTxnOptions {
-  /** YYYY-MM-DD. Bills that were due before this date are overdue. */
+  /** YYYY-MM-DD. Date that due dates are compared with. */
   readonly today?: string | null;
   /** Id of a godown. Absent means all godowns. */
   readonly branchId?: string | null;
@@ -50,8 +50,8 @@ export interface ItemTxnOptions {
 const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
 /**
- * All rows of the history, but only the columns that are needed to sort them. `windowQuery` adds the other columns for
- * the displayed rows. The dates of opening stock and adjustments are in Indian time, as in `ItemCost`.
+ * The rows of the history, with only some of their columns. `windowQuery` adds the others for the displayed rows. The
+ * dates of opening stock and adjustments are in Indian time, as in `ItemCost`.
  */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));

@@ -16,7 +16,7 @@ interface MovesOf extends Omit<StockPlace, 'itemId'> {
 /** Narration of an adjustment's journal entry if the user gave no reason. */
 export const UNEXPLAINED = 'Stock adjustment';
 
-/** Movements of items in a godown, each with the date of its document. */
+/** Movements of items in a godown, each with its date. */
 export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQuery {
   return sql`SELECT sm.item_id, COALESCE(i.doc_date, st.transfer_date, date(sm.moved_at, '+330 minutes')) AS day, sm.qty_delta
     FROM stock_movements sm
@@ -29,8 +29,8 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /**
- * Returns the lowest stock in a godown on `date` or any later day. If more than this is taken out on `date`, too little
- * remains for later bills. The column `moves` is the number of movements that a row adds up.
+ * Returns the lowest stock in a godown on `date` or any later day. If more than this is taken out on `date`, the stock
+ * falls below 0 on that day or later. The column `moves` is the number of movements that a row adds up.
  */
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));

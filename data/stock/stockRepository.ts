@@ -127,7 +127,7 @@ export class StockRepository extends PostingRepository {
     return watchQuery(this.db, movementsQuery(of), mapMovements, onResult, onError);
   }
 
-  /** Replaces the opening stock of an item. An item has only one, in one godown. */
+  /** Replaces the opening stock of an item, even if it is in another godown. */
   recordOpeningStock(input: OpeningStockInput): Promise<void> {
     return this.restateOpeningStock(async () => input);
   }
@@ -160,8 +160,8 @@ export class StockRepository extends PostingRepository {
   }
 
   /**
-   * Reverses an item's entries of one type that are still in effect, e.g. its opening stock. Each reversal has the date
-   * of the entry that it reverses: with today's date, the entry would remain in last year's accounts. Returns the
+   * Reverses an item's entries of one type that are still in effect, e.g. its opening stock. The reversals are dated
+   * like these entries: with today's date, an entry of last year would remain in last year's accounts. Returns the
    * reversing stock movements.
    */
   async reverseExisting(

@@ -89,7 +89,7 @@ export async function amendInvoice(
 }
 
 /**
- * An amended document keeps the terms that it was made under. If it moves to another firm (`movesFirm`), it gets that
+ * Returns the terms for an amendment (see `Terms`). If the document moves to another firm (`movesFirm`), it gets that
  * firm's GSTIN, state and GST scheme.
  */
 async function termsOfAmendment(

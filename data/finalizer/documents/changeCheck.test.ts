@@ -6,7 +6,7 @@ import type { DocumentInput } from './documentInput';
 
 type Input = Partial<DocumentInput>;
 
-// Sales and purchases have the same rules.
+// Most rules are the same for sales and purchases.
 describe.each([
   { billed: 'sale', returnType: 'credit_note', kind: 'in', party: shop.customer, other: shop.otherCustomer },
   { billed: 'purchase', returnType: 'debit_note', kind: 'out', party: shop.supplier, other: shop.trader },

@@ -30,7 +30,7 @@ export async function assertMayBecome(tx: DbTransaction, former: FormerDocument 
 }
 
 /**
- * Refuses to cancel or delete a document that other documents depend on, e.g. a bill with returns. Call it before the
+ * Refuses to cancel or delete a document that other records depend on, e.g. a bill with returns. Call it before the
  * document's links are deleted, since the rules read them.
  */
 export async function assertMayEnd(tx: DbTransaction, document: Row): Promise<void> {

@@ -22,7 +22,7 @@ import type { DocumentInput, LineInput } from './documentInput';
 import { type LoyaltyUse, loyaltyUse } from './loyalty';
 import { buyerOn, type Terms } from './terms';
 
-/** A checked document with everything that its rows and postings are made from. */
+/** Values that are computed for a document. Its rows and postings are made from them and from the input. */
 export interface ComputedDocument {
   readonly calc: GstDocResult;
   readonly roundOff: boolean;

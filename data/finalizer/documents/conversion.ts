@@ -94,7 +94,8 @@ async function readSources(
 }
 
 /**
- * Maps the id of each source line to the quantity that the new document takes from it, in the unit of the source line.
+ * Returns the quantities that the new document takes from the source lines, by the id of the source line and in its
+ * unit.
  */
 function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
   const sourceUnits = new Map(

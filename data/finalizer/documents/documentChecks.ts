@@ -13,7 +13,7 @@ import { receivedOf } from '../payments/splits';
 import type { SplitRow } from '../records';
 import type { DocumentInput } from './documentInput';
 
-/** Type of the record in another module that a document was made from, e.g. "service.job". */
+/** Pattern for the type of the record in another module that a document was made from, e.g. "service.job". */
 export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
 
 export function assertValidSource(source: DocumentInput['source']) {
@@ -28,7 +28,7 @@ export function expenseNumberOf(input: DocumentInput): string | null {
 }
 
 /**
- * Runs the checks that need no data of the party. The first check that fails decides the refusal code, so their order
+ * Checks a document before its party is read. The first check that fails decides the refusal code, so their order
  * matters.
  */
 export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
@@ -76,7 +76,8 @@ export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, 
   if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
   if (!refInvoiceId) return;
   if (amendedId) {
-    // The bill was checked when the return was first saved. If it was cancelled since, the return can still be edited.
+    // The bill was checked when the return was linked to it. If the bill was cancelled since, the return can still be
+    // edited.
     const stored = await tx.getOptional('SELECT ref_invoice_id FROM invoices WHERE id = ?', [amendedId]);
     if (stored?.ref_invoice_id === refInvoiceId) return;
   }

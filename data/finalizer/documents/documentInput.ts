@@ -52,7 +52,7 @@ export interface ConversionInput {
   readonly keepOpen?: boolean;
 }
 
-/** A sales, purchase or expense document, as the editor hands it over to be saved. */
+/** A document of any type, as it is handed over to be saved. */
 export interface DocumentInput extends Given<DocumentFields> {
   readonly orgId: string;
   readonly companyId: string;
@@ -74,10 +74,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   /** Absent means the company's setting. */
   readonly roundOff?: boolean;
   readonly roundOffAmount?: Decimal | null;
-  /**
-   * If absent, a stored document keeps the rule that it was made with, a return gets the rule of its bill, and any
-   * other new document gets the company's setting.
-   */
+  /** Null or absent means the rule in `Terms`. For a new bill, that is the company's setting. */
   readonly rounding?: RoundingRule | null;
   readonly docDiscount?: Decimal | null;
   /** The percentage that `docDiscount` was computed from, stored for later changes of the document. */
@@ -93,8 +90,8 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly receivedRows?: readonly SplitRow[] | null;
   readonly expenseNumber?: string | null;
   /**
-   * All set-offs of the bill. In an amendment, this list replaces the stored set-offs, even if it is empty. Null or
-   * absent keeps them.
+   * All set-offs of the bill. An amendment removes all others, except those that another device has stored since the
+   * form was filled (see `FilledFrom.links`). Null or absent if the set-offs are not edited.
    */
   readonly billLinks?: readonly BillLinkInput[] | null;
   /**

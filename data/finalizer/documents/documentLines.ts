@@ -22,7 +22,7 @@ function baseQty(qty: Decimal | null | undefined, line: LineInput): string {
   return base.decimalPlaces() > Rounding.line ? base.toFixed() : fixed(base);
 }
 
-/** The line's choice for input tax credit. Empty on sales, which give none. */
+/** The line's choice for input tax credit. Empty if there is none, e.g. on a sale. */
 export function itcOf(docType: string, { itc }: LineInput): string {
   if (supplierIssued(docType)) return itc ?? 'input';
   return docType === 'expense' ? (itc ?? '') : '';

@@ -76,7 +76,7 @@ function lineFromRow(row: Row): LineInput {
     kind: parseLineKind(str(row, 'kind')),
     unitFactor: dec(row, 'unit_factor') ?? one,
     discount: num(row, 'discount'),
-    // Without its tax code, an exempt line would be taxed like the rest of the document.
+    // The tax code tells, for example, that a line is exempt from tax.
     taxCode: parseTaxCode(str(row, 'tax_code')) ?? '',
     components: componentsOf(str(row, 'tax_components')),
     itc: lineItcChoices.find((choice) => choice === row.itc),

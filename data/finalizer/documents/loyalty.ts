@@ -48,9 +48,9 @@ export async function partyPoints(
 }
 
 /**
- * Checks the points that a document redeems, and returns their value. Points that an amended document (`amendedId`) has
- * already used keep their former value. The rules and the party's balance are only checked if the document redeems more
- * points than before.
+ * Checks the points that a document redeems or gives back, and returns them with their value. Points that an amended
+ * document (`amendedId`) has already used keep their former value. The rules and the party's balance are only checked
+ * if the document redeems more points than before.
  */
 export async function loyaltyUse(
   tx: DbTransaction,

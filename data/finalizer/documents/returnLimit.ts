@@ -13,7 +13,7 @@ export async function unreturnedOfBill(
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
   // Another return of this bill may have been saved since the form was filled. If so, both returns could lack the
-  // bill's charges, e.g. freight, which are returned with the last of the goods.
+  // bill's charges, e.g. freight, which the form adds to the return of the last goods.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

@@ -21,8 +21,8 @@ export interface Terms {
   /** Null means the party's current GST type. */
   readonly supplierGstType: string | null;
   /**
-   * The buyer's GST data on the stored document or, for a new return, on its bill. Null for any other new document, and
-   * after a change of party.
+   * The buyer's GST data as stored with the document or, for a return, with its bill. Null for any other new document,
+   * and after a change of party.
    */
   readonly buyer: BuyerSnapshot | null;
   /**
@@ -32,8 +32,8 @@ export interface Terms {
    */
   readonly partyState?: string | null;
   /**
-   * For a return: the loyalty points of its bill that can still be given back. For any other document: the points
-   * already used on it.
+   * For a return: the loyalty points of its bill that can still be given back. For any other document: the points that
+   * its party has already used on it.
    */
   readonly points: KeptPoints;
   /** Rules for points that are redeemed in addition to `points`. Null while the loyalty programme is switched off. */

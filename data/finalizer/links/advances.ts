@@ -76,7 +76,10 @@ async function spendPayments(
   return remaining;
 }
 
-/** Settles `amount` of the bill with goods that the party has returned. Returns the part that they could not settle. */
+/**
+ * Settles `amount` of the bill with the party's open returns, i.e. credit or debit notes. Returns the part that they
+ * could not settle.
+ */
 async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row, amount: bigint): Promise<bigint> {
   const docTypes = [...DocTypeSets.returns].filter((docType) => BillLinks.canLink(text(bill, 'doc_type'), docType));
   const returns = await tx.getAll(
@@ -131,7 +134,7 @@ export async function applyTrim(
   return reducedLinks.length;
 }
 
-/** Unlinks the part of a bill's payments that exceeds its total, so that this money can settle other bills. */
+/** Unlinks the overpaid part of a bill's payments, so that this money can settle other bills. */
 export async function moveExtraToAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<void> {
   const bill = await liveInvoice(tx, billId);
   const state = (await billStates(tx, [billId])).get(billId);

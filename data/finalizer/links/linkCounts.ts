@@ -16,7 +16,7 @@ const settlingSql = (id: string): SqlQuery =>
 const read = (tx: DbTransaction, count: SqlQuery): Promise<number> =>
   readQuery(tx, sql`SELECT ${count} AS n`, ([row = {}]) => int(row, 'n') ?? 0);
 
-/** How many payments and other bills settle a document. */
+/** How many links to payments and other bills settle a document. */
 export const linkCount = (tx: DbTransaction, id: string): Promise<number> => read(tx, settlingSql(id));
 
 /** How many payments, set-offs, conversions and returns link a document to others, in either direction. */

@@ -74,7 +74,7 @@ test('a bill can only be set off against open bills of the same party and firm',
   }
   await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
 
-  // Another device has linked payments for the full total in the meantime. The set-off can still be removed.
+  // Another device has linked a payment for the full total in the meantime. The set-off can still be removed.
   await addRow(db, 'payment_allocations', { id: 'far', payment_id: 'far', invoice_id: 'sale', amount_minor: 11_800 });
   await finalizer.setBillLinks('sale', []);
   expect(await db.getAll('SELECT 1 FROM bill_links WHERE deleted_at IS NULL')).toEqual([]);

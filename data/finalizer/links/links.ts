@@ -162,7 +162,7 @@ const otherBill = (link: Row, billId: string): string =>
 
 /**
  * The set-offs that a save has to write, including those that other devices have stored since the form was filled. Null
- * if the user has not changed any set-off.
+ * means that no set-offs have to be written.
  */
 export async function changedBillLinks(
   tx: DbTransaction,
@@ -207,8 +207,7 @@ export async function writeBillLinks(
     }
     return { ...link, availableMinor: isOnCredit(other.bill) ? other.openMinor : other.ownMinor };
   });
-  // Removing all set-offs is always allowed. Otherwise a bill that two devices settled beyond its total could never be
-  // corrected.
+  // Removing all set-offs is always allowed, even if two devices together have settled more than the bill's total.
   const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
   if (problem) throw new FinalizeException(problem);
 

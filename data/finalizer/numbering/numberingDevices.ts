@@ -76,7 +76,7 @@ const ownStamp = (deviceId: string) =>
 
 /**
  * Stores that the service now issues the shared numbers itself. The synced row that says so may arrive later. Without
- * this, the device would issue the same numbers as the service until then.
+ * this, the device could issue the same numbers as the service until then.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)

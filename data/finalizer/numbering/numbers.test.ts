@@ -219,7 +219,8 @@ test('a record that is moved to another year keeps its number if it is free ther
     [pay, receipt],
   ] as const) {
     expect([await book('a', march), await book('b', march), await move('b', april)]).toEqual(['1', '2', '2']);
-    // New bills in April skip number 2, which bill b has kept. Bill a needs a new number there, since c has number 1.
+    // New records in April skip number 2, which record b has kept. Record a needs a new number there, since c has
+    // number 1.
     expect([await book('c', april), await book('d', april)]).toEqual(['1', '3']);
     expect(await move('a', april)).toBe('4');
     expect([await move('c', march), await move('b', march), await move('d', march)]).toEqual(['1', '2', '3']);

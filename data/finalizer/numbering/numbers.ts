@@ -35,8 +35,8 @@ interface SeriesOwner {
 }
 const shared: SeriesOwner = { deviceId: '', letter: '' };
 
-// Two offline devices may each have created a row for the same series. The higher counter is right: all numbers before it are
-// used.
+// Two offline devices may each have created a row for the same series. The higher counter is right, since the numbers
+// before it may be used.
 const SERIES_SQL = `SELECT id, next_number FROM number_series
   WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND fy = ? AND COALESCE(prefix, '') = ?
     AND COALESCE(device_id, '') = ? AND COALESCE(device_code, '') = ? AND deleted_at IS NULL
@@ -62,7 +62,10 @@ export interface NumberRequest extends SeriesKey {
   readonly recordId?: string | null;
 }
 
-/** The number that the next document would get, for the editor to show. It is not reserved: another save may take it first. */
+/**
+ * The number that the next record would get, for the editor to show. It is not reserved: another save may take it
+ * first.
+ */
 export async function previewNumber(
   db: DbReader,
   deviceId: string,
@@ -132,7 +135,9 @@ export function fiscalYearOf(company: Row | null, date: string): string {
   return Numbering.fiscalYear(date, (company && int(company, 'fy_start_month')) ?? 4);
 }
 
-/** Takes the next number inside the transaction that writes the record, so that a failed save uses up no number. */
+/**
+ * Takes the next number. Call it in the transaction that writes the record, so that a failed save raises no counter.
+ */
 export async function takeNumber(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -177,8 +182,7 @@ export async function takeNumber(
 
 /**
  * Returns the id of the series that issued `numberBefore`, if that series is not synced to this device yet. The device
- * then stores its counter under the same id. With a new id, the service would not learn which numbers are used, and
- * would issue them again.
+ * then stores its counter under the same id. With a new id, the service could not tell which of its counters to raise.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
@@ -211,7 +215,7 @@ async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId
   return numbering.mode === 'letter' ? numbering.letter : null;
 }
 
-/** The firm, document type and day of a record. They decide from which series the record gets its number. */
+/** The firm, document type and day for which a record is numbered. */
 export interface NumberedPlace extends SeriesKey {
   /** YYYY-MM-DD. */
   readonly day: string;
@@ -236,9 +240,9 @@ async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, d
 }
 
 /**
- * Whether a stored record keeps its number when it is moved to this firm and day. In another firm, it gets a new
- * number. In another fiscal year, it only gets a new one if its number is used there or another device might issue it
- * offline.
+ * Whether a stored record keeps its number when it is moved to this firm and day. An expense always does. Any other
+ * record gets a new number in another firm. In another fiscal year, it only gets a new one if its number is used there
+ * or another device might issue it offline.
  */
 export async function keepsNumber(
   db: DbReader,
@@ -247,7 +251,7 @@ export async function keepsNumber(
   { companyId, firmId, docType, day }: NumberedPlace,
   company: Row | null,
 ): Promise<boolean> {
-  // The number of an expense is typed from the receipt and comes from no series.
+  // The user types the number of an expense. It comes from no series.
   if (docType === 'expense') return true;
   if (firmId !== stored.firm_id) return false;
   const fy = fiscalYearOf(company, day);

@@ -23,8 +23,8 @@ export const recordsOf = (docType: string): { table: TableName; type: string; co
 };
 
 /**
- * Finds all records with the given number, including cancelled ones and those that are set aside until their user signs
- * in again. The unary plus keeps SQLite from using an index by firm or type, which would read all bills of the firm.
+ * Finds the records with the given number, including cancelled ones and those that are set aside until their user signs
+ * in again. The unary plus keeps SQLite from using an index by firm or type, which would read far more rows.
  */
 async function recordsWithNumber(
   db: DbReader,

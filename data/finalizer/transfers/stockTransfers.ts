@@ -15,7 +15,7 @@ import { assertOpenDates, readSettings, settingBool, settingValue } from '../set
 import type { StockTransferInput, StockTransferLine } from './transferInput';
 
 export interface StockTransferOptions extends CreateOptions {
-  /** The user agreed to move more than the source godown has. */
+  /** The user agreed to move more than is available in the source godown. */
   readonly confirmShort?: boolean;
 }
 
@@ -23,8 +23,8 @@ const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, 
 
 /**
  * Returns, for each line, the lowest stock of its item in a godown on `date` or any later day. Goods that were sold
- * after `date` cannot be moved. Each query reads the data for all lines at once, since in a browser each query is a
- * message to the database's worker.
+ * after `date` do not count as available. Each query reads the data for all lines at once, since in a browser each
+ * query is a message to the database's worker.
  */
 async function lowestStock(
   tx: DbTransaction,
