@@ -1,10 +1,10 @@
-/** What documents can show of a bank account: its UPI QR code, or its name, number, IFSC and holder. */
+/** What documents can show of a bank account: its UPI QR code, and its details, such as account number and IFSC. */
 export const BankPrintKind = { upiQr: 'upi_qr', details: 'details' } as const;
 export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
 
 export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
 
-/** Says that a firm's documents show a bank account's UPI QR code or its details (`kind`). */
+/** The bank account that was chosen for a firm's documents: for the UPI QR code or for the account details (`kind`). */
 export interface BankPrintRow {
   readonly bankId: string;
   readonly firmId: string;

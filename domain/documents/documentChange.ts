@@ -19,8 +19,8 @@ export interface DocumentFacts {
   /** The part of the money that comes from advances on orders, if the document was made from orders. */
   readonly advanceMinor: bigint;
   /**
-   * Discount on the whole document, as an amount. `discountPct` is the percentage that the user typed, or empty if the
-   * discount was typed in rupees.
+   * Discount on the whole document, as an amount. `discountPct` is the percentage that the user typed. Empty if none is
+   * stored, e.g. because the discount was typed in rupees.
    */
   readonly discount: Decimal;
   readonly discountPct: string;

@@ -18,7 +18,7 @@ export const DefaultDocTitles = {
 
 export interface TitleInput {
   readonly docType: string;
-  /** GST registration of the issuing firm, or of the company if the document has no firm. */
+  /** GST registration under which the document was issued. */
   readonly registration: string;
   readonly hasTax: boolean;
   /** The print setting that gives an untaxed sale the title "Bill of Supply". */

@@ -27,7 +27,7 @@ export function parseDocType(text: string): DocType {
 
 export type BillSide = 'receivable' | 'payable';
 
-/** The state of a source document, such as an order, after a bill has closed it. */
+/** The state of a closed source document, e.g. of an order that was billed. */
 export type ClosedState = 'converted' | 'completed' | 'closed';
 
 /** How bills or orders are made from a document. */

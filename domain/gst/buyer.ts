@@ -19,8 +19,8 @@ function snapshot(docType: string, party?: { gstin?: string | null; gstType?: st
 }
 
 /**
- * Whether a text has the form of a GSTIN. A wrong state code or check character is accepted: the document stores what
- * was entered for the party.
+ * Whether a text has the form of a GSTIN. A wrong state code or check character is accepted, since the document only
+ * copies the party's GSTIN.
  */
 function hasGstinForm(gstin: string): boolean {
   const problem = validateGstin(gstin);

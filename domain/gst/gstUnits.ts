@@ -1,5 +1,6 @@
 /**
- * The units of GST returns, which every company has: code, name, Hindi name, and the number of decimals of a quantity.
+ * The units of GST returns, which each new company gets: code, name, Hindi name, and the number of decimals of a
+ * quantity.
  * Only the first Hindi name is shown. Names after a comma are other words that people search for.
  */
 export const gstUnits = [

@@ -9,5 +9,5 @@ function format(prefix: string, n: number, options: { readonly width?: number } 
   return `${prefix.trim()}${String(n).padStart(width < 1 ? defaultWidth : width, '0')}`;
 }
 
-/** Creates the codes of items for which the user types none. */
+/** Formats the item codes that the app assigns. */
 export const ItemCode = { defaultWidth, format } as const;

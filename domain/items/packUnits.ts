@@ -5,7 +5,7 @@
 const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
 
 /**
- * Whether `unit` certainly holds several of `other`, as a bag holds several kilos. Also true for a carton of goods that
- * are counted without a unit.
+ * Whether `unit` is a pack and `other` is not, like a bag and a kilo. Also true if `other` is empty, as for cartons of
+ * goods that are counted without a unit.
  */
 export const isPackOf = (unit: string, other: string): boolean => packs.includes(unit) && !packs.includes(other);

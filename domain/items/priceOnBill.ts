@@ -55,8 +55,8 @@ function chosenPrice(
 }
 
 /**
- * Converts a price to the price mode of the bill, with or without tax. It keeps ten decimals: with fewer, 500 screws at
- * ₹2 with tax would not come to exactly ₹1,000.
+ * Converts a price to the price mode of the bill, with or without tax. It keeps ten decimals: with only four, 500
+ * screws at ₹2 with tax would not come to exactly ₹1,000.
  */
 export function inPriceMode(
   price: Decimal,
@@ -87,7 +87,7 @@ export const offOnBill = (unitOff: MasterPrice, line: PricedLine): Decimal => li
 
 /**
  * Reverse of `priceOnBill`: converts a price on a bill to the price to store for an item or a party, per base unit and
- * with or without tax. Do not round it to paise: a typed price of ₹10 would then appear as ₹9.99 on the next bill.
+ * with or without tax. Do not round it to paise: a typed price of ₹10 could then appear as ₹9.99 on the next bill.
  */
 export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
   const price = unitPrice.times(line.unitFactor);

@@ -1,7 +1,7 @@
 import { Decimal, quotient } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
-/** Maximum number of decimals of a quantity. */
+/** Maximum number of decimals of a quantity that is typed or shown. */
 const maxDecimals = 4;
 
 /** Decimals of a quantity in base units. With only 4, the 144 pieces of a box would not add up to the box. */
@@ -35,13 +35,10 @@ const one = new Decimal(1);
 export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (factor?.gt(0) ? factor : one);
 
 /**
- * The inverse of a factor: 12 pieces per box are 0.0833 boxes per piece. With fewer digits, a box of 999 pieces would
- * not cost exactly 999 times as much as a piece.
+ * The inverse of a factor: 12 pieces per box are 0.0833 boxes per piece. With only a few digits, a box of 999 pieces
+ * would not cost exactly 999 times as much as a piece.
  */
 const inverse = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
 
-/**
- * In all functions, `factor` is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in
- * base units.
- */
+/** `factor` is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
 export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity, inverse } as const;

@@ -1,4 +1,4 @@
-/** Codes of the built-in ledger accounts, as stored in journal lines. */
+/** Codes of built-in ledger accounts, as stored in journal lines. */
 export const Accounts = {
   ar: 'AR',
   ap: 'AP',
@@ -30,7 +30,7 @@ export const Accounts = {
   discReceived: 'DISC_RECV',
   discAllowed: 'DISC_ALLOWED',
   inventory: 'INVENTORY',
-  /** Contra account of all opening balances. */
+  /** Contra account of opening balances and opening stock. */
   openingEquity: 'OPENING_EQ',
   stockAdjustment: 'STOCK_ADJ',
   chqUndeposited: 'CHQ_UNDEPOSITED',

@@ -1,8 +1,8 @@
 import type { Decimal } from './decimal';
 import { Rounding } from './rounding';
 
-// Columns whose names end in `_minor` hold whole paise. Prices and the taxes of a line are stored as decimal text in
-// rupees, and documents are calculated in rupees.
+// In the database, rupee amounts are whole paise if the name of their column ends in `_minor`. Prices and the taxes of
+// a line are stored as decimal text instead.
 
 export const paiseToRupees = (paise: bigint): Decimal => Rounding.fromMinor(paise, Rounding.minor);
 

@@ -13,7 +13,7 @@ function fromMinor(minor: bigint, places: number): Decimal {
 }
 
 export const Rounding = {
-  /** Decimals of line amounts: values, taxable values, taxes, and shares of an amount that is spread over lines. */
+  /** Decimals of a line's values, e.g. its taxes and its quantity. */
   line: 4,
   /** Decimals of a document's totals. */
   minor: 2,

@@ -24,7 +24,7 @@ export interface SeriesRef {
 }
 
 export interface FirmMoveInput {
-  /** Whether payments, returns or other bills refer to the document. */
+  /** Whether other records refer to the document, e.g. a payment. */
   readonly linked: boolean;
   readonly to: NumberTemplate;
   readonly toNext: number;

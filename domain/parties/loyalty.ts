@@ -53,7 +53,7 @@ function valueMinor(rules: LoyaltyRules, pointsC: bigint): bigint {
   return (pointsC * rules.redeemValuePerPointMinor) / 100n;
 }
 
-/** Points that are already used on a document, and their value when they were used. */
+/** Points that keep their former value, e.g. those that an edited document has already used. */
 export interface KeptPoints {
   readonly pointsC: bigint;
   readonly valueMinor: bigint;
@@ -72,8 +72,8 @@ export const noLoyalty: LoyaltyRules = {
 };
 
 /**
- * The value of a document's points. Points that were already on the document keep their former value. Points that are
- * added are valued by the current rules.
+ * The value of a document's points. The points in `kept` keep their former value, and any further points are valued by
+ * the current rules.
  */
 function worthMinor(rules: LoyaltyRules, pointsC: bigint, kept: KeptPoints): bigint {
   const formerC = smaller(pointsC, kept.pointsC);

@@ -1,7 +1,7 @@
 import { smaller } from '../money/smaller';
 
 export interface OpenItem {
-  /** The due date of a bill, or the date of the record if there is no due date. */
+  /** The day from which the item's age is counted, e.g. the due date of a bill. */
   readonly day: string;
   /** Above 0 for a debt, below 0 for a credit. */
   readonly minor: bigint;
@@ -10,8 +10,7 @@ export interface OpenItem {
 
 /**
  * Splits the open items of a party into its debts and its remaining credit. Credit does not reduce bills, since the
- * user must link it to them or set it off. A debt without a bill, such as an opening balance, cannot be linked, so
- * credit reduces it at once, the oldest first.
+ * user must link it to them or set it off. It reduces other debts at once, e.g. an opening balance, the oldest first.
  */
 export function agedItems<Item extends OpenItem>(
   items: readonly Item[],

@@ -123,7 +123,7 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 
 /**
  * What a firm still owes a party after refunds, for the side "in". For the side "out", firm and party swap roles.
- * Added up: the party's open returns and unused payments, unpaid purchases from the party, and an opening balance in
+ * Added up: the party's open returns and unused payments, its own unpaid bills to the firm, and an opening balance in
  * the party's favour.
  * Subtracted: unused money that the party received, e.g. a refund, and goods that were returned to the party.
  * Refunds are not linked to the returns and advances that they pay back. So if a return or advance exceeds this sum,

@@ -3,7 +3,7 @@ import { Rounding } from '../money/rounding';
 
 const smaller = (a: Decimal, b: Decimal) => (a.lt(b) ? a : b);
 
-/** The units of one receipt that have not been issued yet. */
+/** Units that came into stock together, at one cost. `remaining` is the quantity that is still in stock. */
 interface CostLayer {
   /** Id of the document that added the units to the stock. Empty if there is none. */
   readonly doc: string;
@@ -31,7 +31,7 @@ export interface StockValue {
   readonly value: Decimal;
 }
 
-/** The stock of one item as FIFO layers: one layer for each receipt, with its unit cost. */
+/** The stock of one item as FIFO layers, each with its own unit cost. */
 export class Pool {
   private readonly fallback: Decimal;
   private readonly layers: CostLayer[] = [];

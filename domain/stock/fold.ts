@@ -31,12 +31,11 @@ const blanks = '[ \\u0085\\u00a0\\u1680\\u2000-\\u200a\\u2028\\u2029\\u202f\\u20
 const outerBlanks = new RegExp(`^${blanks}|${blanks}$`, 'g');
 
 /**
- * Normalizes a batch or serial number for comparing and hashing. Ignores letter case, control characters, and blanks at
- * both ends, but not blanks inside.
+ * Normalizes a batch or serial number for comparing and hashing. Ignores letter case, control characters such as tabs,
+ * and blanks at both ends, but not blanks inside.
  */
 export function fold(text: string): string {
-  // Fast path for plain ASCII text: a search folds thousands of numbers at each key press, and nearly all of them are
-  // plain.
+  // Fast path for plain ASCII text: thousands of serial numbers can be folded at once, and most of them are plain.
   if (/^[ -~]*$/.test(text)) return text.trim().toLowerCase();
   const printed = Array.from(compose(text)).filter((character) => character >= ' ');
   const trimmed = printed.join('').replace(outerBlanks, '');

@@ -47,12 +47,12 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 }
 
 /**
- * The stored batches that a typed batch can mean when goods leave the stock. If there is none, the typed batch is a new
- * one. If there are several, the user has to choose.
- * Users often leave out details such as the MRP. Without this search, the sale would go to a second batch without
- * stock, and the real one would never become empty.
- * Batches in stock are preferred to sold-out ones. A sold-out batch that has only a number is the last choice: it may
- * have been created by a sale, and never received.
+ * The stored batches that a typed batch can mean. If there is none, the typed batch is a new one. If there are several,
+ * it is not clear which one is meant.
+ * Users often leave out details such as the MRP. Without this search, a sale could go to a second batch without stock,
+ * and the real one would never become empty.
+ * Batches in stock are preferred to sold-out ones. A sold-out batch that has only a number is avoided: it may have been
+ * created by a sale, and never received.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);

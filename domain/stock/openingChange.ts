@@ -1,6 +1,6 @@
 import { Decimal, sum, zero } from '../money/decimal';
 
-/** The quantity of a batch, or one piece with a serial number. `id` is the id of the batch or serial number. */
+/** The quantity of a batch, or one piece with a serial number. `id` identifies the batch or serial number. */
 export interface NamedGoods {
   readonly id: string;
   readonly qty: Decimal;

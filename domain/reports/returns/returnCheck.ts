@@ -2,8 +2,8 @@ import { validateGstin } from '../../gst/gstin';
 import { Uqc } from '../../gst/uqc';
 import { addTaxed, hasGstRate, isExportBill, isInterState, type ReturnBill, type ReturnLine } from './returnLines';
 
-// The functions in this file look for mistakes that would make a GSTR-1 wrong or incomplete. They return codes, for
-// which the review screen has texts.
+// Checks for mistakes that would make a GSTR-1 wrong or incomplete. Each mistake has a code, for which the review
+// screen has a text.
 
 type Band = 'upto_5cr' | 'above_5cr';
 

@@ -19,7 +19,8 @@ export interface ReturnBill {
   readonly gstinNow: string;
   readonly supplyType: SupplyType;
   /**
-   * State code of the place of supply. On purchases and expenses, the supplier's state. Can be empty, like `firmState`.
+   * State code of the place of supply. On the purchase side, this is the supplier's state. Can be empty, like
+   * `firmState`.
    */
   readonly place: string;
   readonly firmState: string;
