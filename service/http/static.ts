@@ -43,8 +43,8 @@ export function serveApp(folder: () => string) {
     c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     c.header('Vary', 'Accept-Encoding');
     if (gzipped) c.header('Content-Encoding', 'gzip');
-    // Browsers may cache a file for ever if its name contains a hash of its content. For all other files they must ask
-    // each time whether there is a new version.
+    // Browsers may cache fixed files for ever, since the names of these files contain a hash of their content. For
+    // other files they must ask each time whether there is a new version.
     const isFixed = path.startsWith('/_expo/') || hashed.test(path);
     c.header('Cache-Control', isFixed ? 'public, max-age=31536000, immutable' : 'no-cache');
     return c.body(new Uint8Array(body));

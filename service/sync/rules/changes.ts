@@ -148,7 +148,9 @@ function checkReturns(upload: Upload, documents: Documents, billId: string, note
   });
 }
 
-/** Refuses changes that the app itself would have refused, had it known of all changes by other devices. */
+/**
+ * Refuses changes to documents that the app itself would have refused, had it known of the changes by other devices.
+ */
 export function checkChanges(upload: Upload): void {
   const documents = new Documents(upload);
   const saved = upload.records.filter((one): one is BillRecord => one.table === 'invoices' && !isDraft(one.after));

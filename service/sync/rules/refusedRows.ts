@@ -11,8 +11,8 @@ import { hasRight } from './rights';
 import { isTie } from './ties';
 
 /**
- * Columns that refer to another row. An account code can do so, since an account that the company has created has its
- * id as its code.
+ * Columns that can refer to another row. An account code can do so, since an account that the company has created has
+ * its id as its code.
  */
 const reference = /_id$|account_code$/;
 
@@ -57,7 +57,7 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 }
 
 /**
- * The next number of a series that was created in a refused upload. If the refused bill has the last number of the
+ * The next number of a series that was created in a refused upload. If the refused upload used the last number of the
  * series, this number becomes free again. In all other cases the series starts at 1.
  */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>

@@ -70,8 +70,7 @@ export function checkTies(upload: Upload): void {
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
     refusedLinks.push({ change, refusal });
   }
-  // The payment was really made, and the bill may be printed already. So both are kept, and only the links between them
-  // are refused.
+  // The new records are kept, e.g. a payment that was really made. Only the links between them are refused.
   const now = new Date().toISOString();
   upload.write(refusedLinks.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
   const notified = new Set<unknown>();
