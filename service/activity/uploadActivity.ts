@@ -48,8 +48,8 @@ interface Entry {
 }
 
 /**
- * Writes the changes of an upload to the company's activity log, in the user's terms: a bill has one entry, and its
- * lines have none.
+ * Writes the changes of an upload to the company's activity log, in the user's terms, e.g. one entry for a bill and
+ * none for its lines.
  */
 export function recordUpload(store: Store, { device, userId, changes, refusal }: ReceivedUpload): void {
   const { companyId, deviceId } = device;

@@ -51,8 +51,8 @@ export function companyRoutes(store: Store) {
 }
 
 /**
- * Runs for each upload, and updates what the upload affects besides its own rows, e.g. the list of issued bill numbers,
- * pictures and the activity log.
+ * Runs when a device uploads changes, and updates what they affect besides their own rows, e.g. the list of issued bill
+ * numbers, pictures and the activity log.
  */
 export const uploadListener =
   (store: Store): UploadListener =>

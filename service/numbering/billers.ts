@@ -28,7 +28,7 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
 /**
  * Call this after the service's data was restored from a backup. Devices may have used bill numbers since the backup
  * was made, and the service would give out the same numbers again. So a company gets none until all its devices that
- * billed in the week before the backup's last bill have synced again.
+ * billed in the week before the backup's last bill have synced again or been removed.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 

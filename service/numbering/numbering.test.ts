@@ -60,7 +60,7 @@ test('each firm, type, year and prefix has its own sequence, in which each numbe
     'INV3',
   ]);
 
-  // A device may set its copy of the counter back, but the numbers that it was given stay used.
+  // Even if a device sets the counter back, the numbers that were given out stay used.
   writeRows(shop.store, shop.companyId, [{ ...series(), data: { next_number: 1 } } as never]);
   expect(await numberOf('counter')).toBe('INV4');
 });

@@ -51,7 +51,7 @@ const Request = v.object({
 });
 type Request = v.InferOutput<typeof Request>;
 
-/** Gives out the numbers of bills and payments that all devices of a company share. */
+/** Gives out the numbers that all devices of a company share, e.g. for bills and payments. */
 export function numberingRoutes(store: Store) {
   const app = new Hono();
 
@@ -124,8 +124,8 @@ function newSeries({ firm_id, doc_type, fy, prefix }: Request) {
 }
 
 /**
- * Raises the counter of each series to the value that the device sent. Returns the shared series for the request, or
- * undefined if there is none yet.
+ * Raises the counter of each stored series that is behind the device's counter. Returns the shared series for the
+ * request, or undefined if there is none yet.
  */
 function raisedSeries(store: Store, companyId: string, request: Request): CompanyRow | undefined {
   const unknown = request.cursors.filter(({ series_id: id, next_number }) => {

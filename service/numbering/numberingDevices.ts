@@ -15,7 +15,7 @@ import { membershipsOf, requireMember } from '../team/membership';
 import { noteBiller, speaksFor, stopAwaiting, type UsedDevice } from './billers';
 
 const day = 24 * 3600_000;
-/** A device that has not billed for this long is no longer shown as billing. */
+/** A device that has not billed for this long is no longer reported as billing. */
 const billingMs = 30 * day;
 /**
  * The shortest time between two updates of `last_synced_at` or `last_billed_at`. The app shows these times to the

@@ -46,8 +46,7 @@ const code = ['hsn', 'gstr9'];
 const category = ['category_id', 'category_name'];
 
 /**
- * Changes to items, parties, firms, accounts and settings, made one a day. None of them may change a report of the
- * past.
+ * Changes to items, parties, settings and other records, made one a day. None of them may change a report of the past.
  */
 const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['goods in stock are no longer counted', isStock(shop.soap, false)],
@@ -105,8 +104,8 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
 ];
 
 /**
- * Changes that also show in reports of the past, which use today's names, codes, units and prices. Each with the cells
- * and pages that may change.
+ * Changes that also show in reports of the past, e.g. new names, codes and prices. Each with the cells and pages that
+ * may change.
  */
 const renamed: readonly (readonly [what: string, change: Change, follows: readonly string[]])[] = [
   ['their purchase price changes meanwhile', item(shop.soap, { purchase_price: '75' }), ['purchase_price']],
@@ -147,7 +146,7 @@ const months = [
   { from: '2026-05-01', to: '2026-05-31' },
 ];
 const firms = [shop.firmId, shop.otherFirmId];
-/** Reports that are compared after each change. All reports are compared once, after the changes of `tidied`. */
+/** Reports that are compared after each change. All `datedReports` are compared once, after the changes of `tidied`. */
 const checkedOften = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,

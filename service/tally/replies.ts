@@ -25,7 +25,7 @@ export function importOutcome(counted: Partial<Counters> = {}, lineErrors: reado
 
 export interface TallyReply {
   readonly lineErrors: readonly string[];
-  /** Null if this is no reply to an import. */
+  /** Null if the reply contains neither counters nor errors. */
   readonly outcome: ImportOutcome | null;
   /** The names of a list, e.g. of all ledgers. Null if the reply has no list. */
   readonly names: readonly string[] | null;

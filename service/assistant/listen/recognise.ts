@@ -19,7 +19,7 @@ const MAX_PRINTED = 64 * 1024;
 
 export const recogniserMissing = () => gatewayProblem(503, 'ai.unavailable', 'Speech cannot be recognised here.');
 
-/** Ends the recogniser and its child processes, since it is often a script that starts the real program. */
+/** Ends the recogniser and its child processes, since it may be a script that starts the real program. */
 function endWithChildren(child: ChildProcess) {
   try {
     if (child.pid !== undefined) process.kill(-child.pid, 'SIGKILL');

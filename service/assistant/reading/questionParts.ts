@@ -46,7 +46,7 @@ export class Topics {
     return true;
   }
 
-  /** Takes the first topic for which `meaningOf` gives a value, and returns this value. */
+  /** Takes the first topic for which `meaningOf` gives a value, and returns this value. Skips `spareTopics`. */
   takeAs<Value>(meaningOf: (topic: string) => Value | undefined): Value | undefined {
     for (const topic of this.remaining) {
       const value = spareTopics.includes(topic as Topic) ? undefined : meaningOf(topic);

@@ -180,9 +180,9 @@ const DASH_BETWEEN_DATES = /(?<=\/\d{4}) ?[-–] ?(?=\d{1,2}\/)/g;
 const inOneLine = (text: string) => text.replace(/\s+/g, ' ').replace(DASH_BETWEEN_DATES, ' to ').trim();
 
 /**
- * Reads a question by fixed rules. If one word is not understood, the assistant asks back: it could otherwise answer
- * only a part of the question, and the user would not notice. `earlier` is the question about which the assistant has
- * just asked back.
+ * Reads a question by fixed rules. If a part of the question is not understood, the assistant asks back: it could
+ * otherwise answer only the rest, and the user would not notice. `earlier` is the question about which the assistant
+ * has just asked back.
  */
 export function readQuestion(question: string, earlier?: string): Reading {
   const together = earlier === undefined ? null : read([earlier, question].map(inOneLine).join(QUESTION_BREAK));

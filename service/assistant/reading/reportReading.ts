@@ -68,8 +68,8 @@ const namesOneParty = ({ names: [name, another] }: QuestionParts) =>
   name !== undefined && !another && (name.field ?? 'party') === 'party';
 
 /**
- * Whether a report can answer for a period. A report without dates shows today's figures. It fits "today", and also
- * "month", the default for questions without a period.
+ * Whether a report can answer for a period. A report without dates shows today's figures, which also answer questions
+ * about "this month".
  */
 const canShow = (def: ReportDef, period: Period) =>
   period === 'today' || period === 'month' || def.params.some(({ type }) => type === 'date');

@@ -112,8 +112,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
   { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
   { when: ['discount'], report: 'discount', also: ['paid'] },
-  // Questions about one party are answered from its statement, since the payments report does not include money that
-  // was paid on a bill itself.
+  // The amount received from or paid to one party is read from its statement, since the payments report does not
+  // include money that was paid on a bill itself.
   { when: ['received'], report: 'party_statement', ask: 'money_in', also: ['payment'], ofParty: true },
   { when: ['paid'], report: 'party_statement', ask: 'money_out', also: ['payment'], ofParty: true },
   { when: ['received', 'count'], report: 'payments', status: 'in', ask: 'count', also: ['payment'] },

@@ -52,7 +52,7 @@ export const monthWords = [
   'december, dec, दिसंबर, दिसम्बर',
 ];
 
-/** Words that connect the parts of a question, and words that show that it cannot be answered. */
+/** Words that are ignored, that connect the parts of a question, or that show that it cannot be answered. */
 export const grammarWords = {
   filler: `what, whats, what is|was|are, is, are, was, were, be, been, did, do, does, has, have, had, got, can, could, you,
     we, i, us, me, my, our, it, there, the, an, all, any, in, on, at, as on|of, show, tell, give, get, see, view, find, list,

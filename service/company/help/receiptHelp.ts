@@ -1,8 +1,8 @@
 import type { HelpTexts } from './helpTexts';
 
 /**
- * Adds a note that the setting must also be on for the regular printer. A receipt is made from the regular page, so it
- * cannot show what this page leaves out.
+ * Adds a note that the setting must also be on for the regular printer. If it is off there, the receipt leaves this
+ * part out, too.
  */
 const withPage = (english: string, hindi: string) =>
   [

@@ -36,7 +36,10 @@ type GroupCode = keyof typeof systemGroups;
 type LedgerCode =
   (typeof Accounts)[keyof typeof Accounts] | (typeof AdjustmentAccounts)[keyof typeof AdjustmentAccounts];
 
-/** All accounts to which the app posts by itself. If one is missing here, the code does not compile. */
+/**
+ * The ledger accounts of a new company. If an account to which the app posts by itself is missing here, the code does
+ * not compile.
+ */
 export const systemLedgers: Readonly<Record<LedgerCode, readonly [name: string, group: GroupCode]>> = {
   AR: ['Accounts Receivable', ChartGroups.sundryDebtors],
   AP: ['Accounts Payable', ChartGroups.sundryCreditors],

@@ -2,7 +2,7 @@ import { v7 } from 'uuid';
 import { toDecimal } from '@/domain/money/decimal';
 import type { CompanyRow } from '../../store/companyRows';
 
-/** GST rates in percent: today's rates, and the former rates 12 and 28 for older bills. */
+/** GST rates in percent. 12 and 28 are former rates, for older bills. */
 const gstSlabs = ['0', '0.25', '3', '5', '12', '18', '28', '40'];
 /**
  * GST rates with a cess on top, as on older bills of aerated drinks. New companies get a tax group for them, since the

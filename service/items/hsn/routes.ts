@@ -20,7 +20,7 @@ const codes = [...read('hsn', goods), ...read('sac', services)];
 const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+/g, ' ');
 
 /**
- * Finds the codes for a search text. Each word of the text must be the start of the code, or of a word in the
+ * Finds the codes for a search text. Each word of the text must match the code, or the start of a word in the
  * description.
  */
 export function searchCodes(text: string, kind?: string): readonly HsnCode[] {

@@ -23,10 +23,7 @@ import {
 
 const { sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed } = Accounts;
 
-/**
- * Accounts that have a line of their own in the accounting view. This view lists all other accounts of the gross profit
- * by name.
- */
+/** Accounts that the accounting view shows under a label of its own, and not under the account's name. */
 const named: readonly string[] = [sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed];
 
 interface Trading {
@@ -64,7 +61,7 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
 
 /**
  * The simple view: sales and purchases with their tax, as shopkeepers know them. The tax is then taken out again in
- * lines of its own. Expenses and their tax are not part of these lines.
+ * lines of its own. These lines do not include the tax on expenses.
  */
 async function simpleLines(
   asked: Asked,

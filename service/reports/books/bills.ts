@@ -35,16 +35,13 @@ export interface Bill {
   readonly lines: readonly BillLine[];
 }
 
-/** Reads a decimal column. Most of them hold a 0, which is not parsed, to save time. */
+/** Reads a decimal column. A stored 0 is not parsed, to save time. */
 export function storedDecimal(row: Row, column: string): Decimal {
   const value = row[column];
   return !value || value === '0.0000' ? zero : toDecimal(`${value}`.trim());
 }
 
-/**
- * Converts a price or discount of a bill to paise. These are stored in the bill's currency, all other amounts in
- * rupees.
- */
+/** Converts a price or discount of a bill to paise. It is stored in the bill's currency, which may not be rupees. */
 export function inRupees(bill: Row, amount: Decimal): bigint {
   if (amount.isZero()) return 0n;
   return rupeesToPaise(bill.exchange_rate ? amount.times(storedDecimal(bill, 'exchange_rate')) : amount);
@@ -53,8 +50,8 @@ export function inRupees(bill: Row, amount: Decimal): bigint {
 const noCredit: GstPaise = { igst: 0n, cgst: 0n, sgst: 0n, cess: 0n };
 
 /**
- * The input tax credit of each bill, by its id. It is read from the journal, since nothing else records whether the
- * firm could claim the tax when the bill was saved.
+ * The input tax credit of purchases, debit notes and expenses, by document id. It is read from the journal, since
+ * nothing else records whether the firm could claim the tax when the document was saved.
  */
 async function creditsOf(asked: Asked, where: SqlQuery): Promise<Map<unknown, GstPaise>> {
   const posted = (code: string) =>

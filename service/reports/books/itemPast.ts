@@ -7,8 +7,8 @@ import { type FormerValues, valuesOn } from '@/domain/shared/formerValues';
 import { eveOf } from './days';
 
 /**
- * Condition for items whose stock is tracked, or may have been tracked before. It is needed because all other items,
- * such as services, can have stock movements, too. The table must be named `item`.
+ * Condition for items whose stock is tracked, or may have been tracked before. It is needed because other items, e.g.
+ * services, can have stock movements, too. The table must be named `item`.
  */
 export const wasEverStock = sql`(item.kind = 'goods' AND item.track_stock = 1 OR item.past IS NOT NULL)`;
 

@@ -12,8 +12,8 @@ import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from '.
 import { supplierGst, supplierGstSql } from './supplierGst';
 
 /**
- * A document or payment as a report row, with the cells that several reports share. Its amounts are null if it was
- * cancelled.
+ * A document or payment as a report row, with the cells that several reports share. Most of its amounts are null if it
+ * was cancelled.
  */
 export interface RecordRow extends Cells {
   readonly id: string;
@@ -23,7 +23,7 @@ export interface RecordRow extends Cells {
   readonly total: bigint | null;
   /** The document's total, even if it was cancelled later. */
   readonly agreed?: bigint;
-  /** The amount received on the document itself, without later payments. */
+  /** The amount received or paid on the document itself, without later payments. */
   readonly on_bill?: bigint | null;
   readonly received: bigint | null;
   /** The open amount of a document, or the unused part of a payment. */

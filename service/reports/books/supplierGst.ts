@@ -4,7 +4,10 @@ import { text } from '@/data/store/rowReaders';
 import { raw } from '@/data/store/sql';
 import { valuesOn } from '@/domain/shared/formerValues';
 
-/** The columns that `supplierGst` needs. The statement must name the bill `i` and its party `party`. */
+/**
+ * Columns for `supplierGst`, which also needs the bill's `doc_date`. The statement must name the bill `i` and its party
+ * `party`.
+ */
 export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.gstin AS party_gstin,
   party.gst_type AS party_gst_type, party.past AS party_past`);
 

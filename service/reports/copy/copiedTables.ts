@@ -77,7 +77,7 @@ function createSql({ name, columns }: Table): string {
     const check = readable ? ` CONSTRAINT ${column.name} CHECK (${readable}${unless.join('')})` : '';
     return `${column.name} ${column.type}${check}`;
   });
-  // STRICT, so that an INTEGER column accepts nothing else.
+  // STRICT, so that SQLite checks the types of the columns.
   return `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columnSql.join(', ')}) STRICT`;
 }
 

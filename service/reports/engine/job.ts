@@ -23,7 +23,7 @@ export interface PageWanted {
   readonly details: boolean;
 }
 
-/** The texts of an Excel file, in the user's language. */
+/** The texts, columns and options of an Excel file. The texts are in the user's language. */
 export interface WorkbookWanted {
   readonly title: string;
   readonly columns: readonly { readonly id: string; readonly label: string }[];

@@ -1,7 +1,7 @@
 import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import type { Params } from './report';
 
-/** The columns that a user may see in a view. Rows, totals, filters and files contain no others. */
+/** The columns that a user may see in a view of a report. */
 export function shownColumns(def: ReportDef, params: Params, seesCosts: boolean): ReportColumnDef[] {
   return def.columns.filter(
     ({ views, param, cost }) =>

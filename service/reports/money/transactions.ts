@@ -16,7 +16,7 @@ function hasPayStatus(row: RecordRow, asked: string): boolean {
 const sideOf = ({ type }: Cells) =>
   salesSide.some((sold) => sold === type) ? 'sale' : purchaseSide.some((bought) => bought === type) ? 'purchase' : type;
 
-/** Removes the totals of columns in which sales, purchases and payments are mixed, since their sum means nothing. */
+/** Removes the totals of columns that mix e.g. sales and purchases, since their sum means nothing. */
 function totalsOfOneSide(rows: readonly Cells[], ...columns: readonly string[]) {
   const sides = new Set(rows.map(sideOf));
   return sides.size > 1 ? Object.fromEntries(columns.map((column) => [column, null])) : {};

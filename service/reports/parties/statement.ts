@@ -106,8 +106,8 @@ export const partyStatement: Report = async (asked) => {
       ...sidedSums(shown, 'money_in', 'money_out'),
       closing_balance: balance,
     }),
-    // `total`, `received` and `txn_balance` have no sum: a bill and its payment both contain the same money, which
-    // would count twice.
+    // `total`, `received` and `txn_balance` have no sum, since they mix bills and payments: the total of a paid bill
+    // would count again with its payment.
     totals: (shown) => ({
       total: null,
       received: null,

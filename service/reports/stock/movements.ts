@@ -62,7 +62,7 @@ const combined = (moves: readonly Moved[]): Moved => ({
   count: moves.reduce((total, { count }) => total + count, 0),
 });
 
-/** An item's stock at the end of a day, rounded as in all lists of stock. */
+/** An item's stock at the end of a day, rounded as in the app's item list. */
 const stockOn = ({ qty, count }: Moved, { row, past }: StockItem, day: string) =>
   past.isStock(day) ? countedStock(qty, count, realDec(row, 'pieces')) : zero;
 

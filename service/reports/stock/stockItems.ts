@@ -11,8 +11,8 @@ export interface StockItem {
 }
 
 /**
- * Items that match the item and category chosen for the report, and whose stock is or was tracked. Deleted items are
- * included. `pieces` is the number of pieces in a base unit, if only whole pieces are sold.
+ * Items that match the item and category chosen for the report, and whose stock is tracked or may have been tracked
+ * before. Deleted items are included. `pieces` is the number of pieces in a base unit, if only whole pieces are sold.
  */
 export async function readStockItems(asked: Asked): Promise<StockItem[]> {
   const rows = await rowsOf(

@@ -40,7 +40,7 @@ interface Goods {
   readonly batches?: readonly string[];
   /** Whether each piece has a serial number. */
   readonly numbered?: boolean;
-  /** Set if batches or serial numbers are switched on for this item only later, after many movements. */
+  /** Set if batches or serial numbers are switched on for this item only during the test. */
   readonly later?: 'batch' | 'serial';
 }
 
@@ -281,7 +281,7 @@ async function openShelf(seed: number) {
     },
     /**
      * Enters batches or serial numbers for stock that has none yet: for a part of it, for all of it, or for more than
-     * was counted.
+     * was counted. Sometimes deletes a serial number instead.
      */
     async nameShelf() {
       const goods = oneOf(shelf.filter(({ later }) => later));
@@ -330,10 +330,7 @@ async function openShelf(seed: number) {
   const stockById = (rows: readonly { readonly id: string; readonly stock: { toFixed(): string } }[]): StockById =>
     Object.fromEntries(rows.map(({ id, stock: qty }) => [id, qty.toFixed()]));
 
-  /**
-   * The stock that the item list, the bill form, the item's page, the stock transfer and the reports show, for one
-   * godown or for all.
-   */
+  /** The stock that e.g. the item list, the bill form and the reports show, for one godown or for all. */
   async function placesOf(branchId: Godown | null): Promise<StockById[]> {
     const of: Record<string, string> = branchId ? { branch_id: branchId } : {};
     const summary = await run('stock_summary', { date: days.to, ...of });
@@ -347,7 +344,7 @@ async function openShelf(seed: number) {
     return [
       stockById(await read(db, itemsQuery({ companyId, branchId }), ItemRepository.mapItems)),
       stockById(await read(db, itemsByIdQuery({ companyId, branchId }, ids), ItemRepository.mapItems)),
-      // The report leaves out items that never moved.
+      // The report may leave out items without stock movements.
       Object.fromEntries([
         ...ids.map((id) => [id, '0']),
         ...summary.rows.map((row: StockById) => [row.item_name, row.stock_qty]),

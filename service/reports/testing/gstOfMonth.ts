@@ -6,8 +6,8 @@ import { gstr3b } from '../gst/returns';
 import type { Page } from './reportShop';
 
 /**
- * The amounts in a month's GST returns, computed from the rows of a device, and the movements of its accounts in the
- * same month. All are in rupees. Credits are positive.
+ * Figures from a month's GST returns, computed from the rows of a device, and the movements of some accounts in the
+ * same month. Amounts are in rupees. Credits to the accounts are positive.
  */
 export async function gstOfMonth(db: DbReader, month: string) {
   const [from, to] = [`${month}-01`, `${month}-31`];

@@ -79,7 +79,7 @@ async function accountsTie({ run }: Reports, period: Period) {
   expect((await run('item_profit', period)).figures).toEqual((await run('category_profit', period)).figures);
 }
 
-/** Sums the taxable value and each tax over all records in a part of a GSTR-1 file. */
+/** Sums the amount before tax and each tax over all records in a part of a GSTR-1 file. */
 function inFile(part: Page, sign = 1n): bigint[] {
   const records = (value: Page): Page[] =>
     typeof value !== 'object'

@@ -10,8 +10,8 @@ type Party = ReturnType<typeof tradeWith>;
 
 /**
  * A test case: its name, what is booked, and the expected amounts (not due, up to 30, 60 and 90 days, older,
- * unadjusted, net, overdue). The amounts are null if the report does not list the party. Records without another date
- * are booked on 20 May.
+ * unadjusted, net, and overdue if it is not 0). The amounts are null if the report does not list the party. Bills and
+ * payments without another date are booked on 20 May.
  */
 type Case = readonly [name: string, done: (party: Party) => Promise<unknown>, aged: readonly number[] | null];
 const cases: readonly Case[] = [
