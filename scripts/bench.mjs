@@ -5,7 +5,7 @@ import { readdirSync } from 'node:fs';
 const names = process.argv.slice(2);
 const files = readdirSync('scripts/bench').filter((file) => file.endsWith('.bench.ts'));
 // Each benchmark runs in a process of its own. Some benchmarks define a browser's globals, and memory that one
-// benchmark does not release would slow down the next.
+// benchmark does not release could slow down the next.
 const failed = files
   .sort()
   .filter((file) => names.length === 0 || names.some((name) => file.startsWith(name)))

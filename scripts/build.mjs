@@ -56,7 +56,7 @@ function bundle(folder) {
 
 /** Converts a TypeScript file to JavaScript, for a worker that loads it directly and not through the bundler. */
 function scriptOf(file) {
-  // Mutes the warning that this function of Node is experimental, which would be printed at every start.
+  // Mutes Node's warning that this function is experimental.
   const { emitWarning } = process;
   process.emitWarning = () => {};
   const script = stripTypeScriptTypes(readFileSync(file, 'utf8'));

@@ -1,5 +1,5 @@
 // Updates the `index.ts` of each folder in `folders`, which lists the exports of the folder. Edited by hand, these
-// lists would cause a merge conflict whenever two people add a file.
+// lists would often cause merge conflicts when people add files.
 // The command fails if a listed name is no longer exported by any file of the folder, because other code may still
 // import it. Export the name again, or remove it from the list with `--drop NAME…`. `--check` writes nothing.
 import { spawnSync } from 'node:child_process';

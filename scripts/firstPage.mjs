@@ -34,8 +34,7 @@ export function joinFirstPage(folder) {
   const first = new Set(pages.filter((paths) => paths.some(isFirst)).flat());
   if (first.size === 0) throw new Error('The bundler names the files of a page in another way than before.');
 
-  // Marks the files of the first page as loaded. Otherwise other pages would request the files that they share with the
-  // first page.
+  // Marks the files of the first page as loaded, so that other pages do not request them again.
   const markLoaded = `for (const path of ${JSON.stringify([...first])}) __expo_chunk_completion__.add(location.origin + path);`;
   const firstPath = write('first', [...[...first].map(read), markLoaded].join('\n'));
   const withoutFirst = (list) => JSON.stringify(JSON.parse(list).filter((path) => !first.has(path)));

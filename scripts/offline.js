@@ -4,8 +4,8 @@ const files = [];
 const name = 'version-BUILD';
 
 /**
- * Finds a file in the newest version of the app that was stored completely. The first page of a version is stored last,
- * so a version without its first page is incomplete.
+ * Finds a file in the newest completely stored version of the app that contains it. The first page of a version is
+ * stored last, so a version without its first page is incomplete.
  */
 async function find(wanted) {
   for (const cacheName of (await caches.keys()).reverse()) {
@@ -29,8 +29,8 @@ async function storeVersion() {
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// The worker of a new version takes over only once all pages are closed. In some browsers, changing the worker of an
-// open page takes minutes, or loses a file that the page is just requesting. The old worker already uses the new
+// The worker of a new version normally takes over only once all pages are closed. In some browsers, changing the worker
+// of an open page takes minutes, or loses a file that the page is just requesting. The old worker already uses the new
 // version for pages that are opened meanwhile.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 

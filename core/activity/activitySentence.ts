@@ -45,8 +45,8 @@ function openingAmount({ amount_minor: minor, side }: Payload, t: T): string {
 }
 
 /**
- * The sentence for a log entry, with its icon and colour. If the app has no text for the action, the sentence contains
- * the action's code.
+ * The sentence for a log entry, with its icon and colour. For most actions that the app does not know, the sentence
+ * contains the action's code.
  */
 export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
   const { user, action, subject, verb, before, after } = parts;

@@ -35,7 +35,7 @@ const endings: Readonly<Record<string, PlainMessageId | undefined>> = {
 
 /**
  * The text for a logged document, e.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Returns null if the entry contains
- * no document. That is so for entries about other records, and for old entries.
+ * no document.
  */
 function documentText(logged: unknown, t: T): string | null {
   const { type, number, amount_minor: minor, ended } = payloadOf(logged);

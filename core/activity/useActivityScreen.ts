@@ -43,7 +43,7 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
 
 export type ActivityScreenModel = ReturnType<typeof useActivityScreen>;
 
-/** The activity log of the company, newest entries first. */
+/** The company's activity log, with its filters. */
 export function useActivityScreen({ activityLabels }: { readonly activityLabels?: readonly ActivityLabels[] } = {}) {
   const { companyName } = useCompanyData().membership;
   const { can } = usePermissions();

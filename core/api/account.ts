@@ -53,7 +53,7 @@ export const accountCalls = (client: ApiClient) => {
         device: deviceToWire(input.device),
       }),
 
-    /** Always ends the session on this device, and also at the service if it can be reached. */
+    /** Ends the session on this device, and if possible also at the service. */
     async logout() {
       const endAtService = async () => {
         if (!(await client.refreshToken())) return;

@@ -1,6 +1,6 @@
 /**
- * Builds a request path in which each value is one encoded segment. Refuses an empty value, `.` and `..`, since they
- * would turn the path into that of another call.
+ * Builds a request path, and encodes each value in it. Refuses an empty value, `.` and `..`, since they could turn the
+ * path into that of another call.
  */
 export function apiPath(parts: TemplateStringsArray, ...values: string[]): string {
   return String.raw(

@@ -11,12 +11,15 @@ interface ImportUser {
 }
 
 /**
- * The import of a backup from another app. The service checks the backup first, and imports it once the user has
- * confirmed.
+ * The import of a backup from another app. The service first checks the backup, and the user must then confirm the
+ * import.
  */
 export interface ImportJob {
   readonly id: string;
-  /** "checking" and "importing" mean that the service is still at work. "checked" means that the user must confirm. */
+  /**
+   * "checking" and "importing" mean that the service is still at work. "checked" means that the check has ended and
+   * nothing is imported yet.
+   */
   readonly status: string;
   readonly fileName: string;
   readonly fileBytes: number;

@@ -73,7 +73,10 @@ interface BillNumberRequest {
   readonly prefix: string;
   readonly typedNumber?: number | null;
   readonly allowGap?: boolean;
-  /** The next number of each shared series as this device knows it. The service raises its own counters to these. */
+  /**
+   * The next numbers of shared series that have changes which are not uploaded yet. The service raises its own counters
+   * to these.
+   */
   readonly cursors?: readonly { readonly seriesId: string; readonly nextNumber: number }[];
 }
 
@@ -82,7 +85,7 @@ interface WireRemoval {
   readonly skipped: readonly { readonly series_id: string; readonly from: number; readonly to: number }[];
 }
 
-/** Calls for the numbers of documents and payments, which all devices of a company share. */
+/** Calls for the next number of a document or payment, and for the devices that number them. */
 export const numberingCalls = (client: ApiClient) => ({
   async nextBillNumber(companyId: string, request: BillNumberRequest): Promise<BillNumberResult> {
     const body = {

@@ -39,7 +39,7 @@ export interface ReportResult extends ReportBody, ReportExtras {
     readonly generatedAt: string;
     readonly params: ReportParams;
     readonly view: string | null;
-    /** Whether the report covers only the user's own bills. */
+    /** Whether the report covers only the user's own records. */
     readonly ownOnly: boolean;
   };
   /** Number of rows in the whole report, not only on this page. */

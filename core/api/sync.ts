@@ -20,7 +20,7 @@ interface WireToken {
 export const syncCalls = (client: ApiClient) => ({
   /**
    * Gets a token for the sync client. If an older backup of the service was restored, and this device has data that the
-   * backup lacks, returns `forgottenAfter` instead: the last operation that both the service and this device know. The
+   * backup lacks, returns `forgottenAfter` instead: the device must upload the data that came after this operation. The
    * request fails in this case if the user may not manage the company.
    */
   async issueSyncToken(companyId: string, deviceId: string, position: number) {

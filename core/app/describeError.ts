@@ -1,4 +1,4 @@
-/** Converts any thrown value to text. Never throws, even if the value can't be converted to a string. */
+/** Converts any thrown value to text, even if `String` fails for it. */
 export function textOf(value: unknown): string {
   try {
     return String(value);

@@ -62,7 +62,7 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   return async (): Promise<DeviceInfo> => {
     const { unreadable } = await waitHydrated(prefs);
     // The stored id may be readable again later. If this device got a new id, the service would count it as another
-    // device, and its bills would be numbered in another series.
+    // device.
     if (unreadable) throw new Error('the identity of this device could not be read');
     // There must be no `await` from here on, or two callers could create two ids.
     if (!prefs.getState().deviceId) prefs.getState().setDeviceId(newDeviceId());
@@ -138,8 +138,7 @@ export function createCoreServices(platform: Platform): CoreServices {
       try {
         return await unsentOf(me, { platform, files }, patient);
       } catch (error) {
-        // This error does not keep the user from signing out. Unsent changes stay on the device until this user signs
-        // in again.
+        // The user can sign out in spite of this error. Unsent changes stay on the device.
         onError(error);
         return new Map();
       }
@@ -162,8 +161,7 @@ export function createCoreServices(platform: Platform): CoreServices {
   session.subscribe(({ me, locked, removedFrom }, former) => {
     const isUnlocked = former.locked && !locked;
     if (me && (isUnlocked || me.user.id !== former.me?.user.id)) {
-      // Deletes the session that was kept for this user's uploads. Their current session uploads all their changes,
-      // also those in companies that they do not open.
+      // Deletes the session that was kept for this user's uploads. Their current session uploads the changes now.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }

@@ -20,7 +20,7 @@ interface AssistantStoreOptions {
   readonly fetch: PlatformFetch;
   readonly newId: () => string;
   readonly now?: () => number;
-  /** The number of earlier turns that are sent with a question. */
+  /** The history that is sent with a question has at most twice this many messages, since a turn usually has two. */
   readonly threadCap?: number;
 }
 
@@ -36,7 +36,7 @@ export interface AssistantState {
   readonly creditsLeft: number | null;
 
   readonly ask: (text: string) => Promise<void>;
-  /** Ends the turn. Reports the outcome to the gateway if the turn had intents. */
+  /** Ends the turn. The outcome is reported to the gateway only if the turn had intents. */
   readonly finish: (
     outcome: OutcomeKind,
     finalIntents?: readonly AssistantIntent[],
@@ -173,7 +173,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const id = newId();
         try {
           const { usedSession, reply } = await send(id, text).catch((error) => {
-            // A question that was cancelled meanwhile is not repeated: it would cost another session and more credits.
+            // A question that was cancelled meanwhile is not repeated, because its reply would be ignored.
             if (!isRenewable(error) || request !== ownRequest) throw error;
             currentSession = null;
             return send(id, text);
@@ -198,7 +198,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
           ...(finalIntents && { final_intents: finalIntents.map(({ capability, args }) => ({ capability, args })) }),
           ...(reasons.length > 0 && { reasons: [...new Set(reasons)] }),
         };
-        // An error is ignored. The user has the answer, whether or not the gateway learns of the outcome.
+        // An error is ignored: the user does not need the response to this request.
         takeCredits(await callGateway(fetch, usedSession, '/v1/outcome', body).catch(() => null));
       },
 

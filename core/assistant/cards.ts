@@ -10,10 +10,7 @@ const keptOf = (cards: readonly AnswerCard[]) => cards.filter((card) => card.sta
 
 const callOf = ({ capability, args }: AssistantIntent) => JSON.stringify([capability, args]);
 
-/**
- * Returns the same object if the patch changes nothing. Otherwise the app would render without end, because answers
- * send a patch in each render.
- */
+/** Returns the same object if the patch changes nothing, so that the store then stays unchanged. */
 export function patchedCard(card: AnswerCard, patch: CardPatch): AnswerCard {
   const reasons = patch.reasons ? [...new Set([...(card.reasons ?? []), ...patch.reasons])] : card.reasons;
   const next = { ...card, ...patch, reasons };
@@ -27,8 +24,8 @@ export function patchedCard(card: AnswerCard, patch: CardPatch): AnswerCard {
 }
 
 /**
- * What the user did with the cards of a turn. `manner` is "closed" if the user closed the answers while cards were
- * open.
+ * What the user did with the cards of a turn. `manner` is "closed" if the answers were closed, and absent if the last
+ * open card has ended.
  */
 export function answersOutcome(cards: readonly AnswerCard[], manner?: 'closed'): AnswersOutcome {
   const reasons = [

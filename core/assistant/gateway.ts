@@ -31,7 +31,7 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
   return 'error';
 }
 
-/** Failures that need a message of their own: the user typed a question without a network, or the app is outdated. */
+/** Failures that need a message of their own: a typed question could not be sent, or the app is outdated. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
 /**

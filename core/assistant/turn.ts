@@ -1,4 +1,6 @@
-/** The use of a capability with certain arguments, as the gateway proposes it. The capability checks the arguments. */
+/**
+ * The use of a capability with certain arguments, e.g. as the gateway proposes it. The capability checks the arguments.
+ */
 export interface AssistantIntent {
   readonly capability: string;
   readonly args: Readonly<Record<string, unknown>>;

@@ -34,8 +34,7 @@ export function AccentMirror() {
   const { accent, isLoading } = useStoredAccent();
   const setAccent = usePrefs((prefs) => prefs.setAccent);
   useEffect(() => {
-    // The app keeps its former colour while the company's colour is loading. Otherwise the colours would flash at every
-    // start.
+    // The app keeps its former colour while the company's colour is loading, so that the colours do not flash.
     if (!isLoading) setAccent(accent);
   }, [accent, isLoading, setAccent]);
   return null;

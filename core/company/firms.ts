@@ -15,10 +15,7 @@ import { type ReadState, useRepoQuery } from './useRepoQuery';
 interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
-  /**
-   * "device" if `inEffect` was chosen for this device, "all" if it is the company's default. Null if `inEffect` is
-   * null.
-   */
+  /** "all" if `inEffect` is the company's default, otherwise "device". Null if `inEffect` is null. */
   readonly scope: 'device' | 'all' | null;
 }
 
@@ -73,7 +70,7 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
 }
 
 /**
- * Whether the user has added or removed a firm's GSTIN. The firm's new bills then start or stop having GST. Returns null
+ * Whether the user has added or removed a firm's GSTIN, which can change the GST on the firm's new bills. Returns null
  * if neither happened, or if the added GSTIN is invalid.
  */
 export function gstinChange(stored: string, typed: string): 'added' | 'removed' | null {
@@ -90,7 +87,9 @@ export function firmInputOf(firm: FirmInput): FirmInput {
   return { name, gstin, phone, email, address, pincode, stateCode, description, businessType, businessCategory };
 }
 
-/** The company's default firm as the header of printed documents. Its fields can be edited one by one. */
+/**
+ * The name and contact details of the company's default firm, for the print settings. Each field is saved on its own.
+ */
 export function useDefaultFirmHeader() {
   const { repos } = useCompanyData();
   const { companyDefault: firm } = useFirms();

@@ -5,7 +5,8 @@ export const ITEMS_PAGE = 100;
 export const ITEMS_WINDOW = 300;
 
 /**
- * How long the list must stay at a page before the window moves there. Pages that are only scrolled past are not read.
+ * How long the list must stay at a page before the window moves there. Pages that are scrolled past more quickly are
+ * not read.
  */
 const SETTLE_MS = 120;
 

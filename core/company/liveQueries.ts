@@ -15,7 +15,7 @@ interface LiveAnswer {
 interface LiveQuery {
   get(): LiveAnswer;
   subscribe(listener: () => void): () => void;
-  /** Runs the query, and again after each change of its tables, until every caller has called the returned function. */
+  /** Runs the query, and again when its tables change, until every caller has called the returned function. */
   hold(): () => void;
   /** Runs the query again now, e.g. after an error. */
   retry(): void;

@@ -125,7 +125,7 @@ test('a company closes when its user is removed from it', async () => {
   enter('one');
   await waitFor(() => expect(screen.textContent).toBe('one'));
   memberships = ['two'];
-  // The sync service deletes all rows of the company from this device.
+  // Does what the sync service does after a removal: deletes the company's rows from this device.
   for (const table of ['companies', 'company_members']) {
     await files.get('one')?.execute(`DELETE FROM ps_data__${table} WHERE id <> ''`);
   }

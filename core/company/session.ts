@@ -85,7 +85,7 @@ export async function openCompany(
     closers.push(() => rejections.stop());
 
     // Reloads the profile after the user was removed from the company, so that nothing more can be saved there.
-    // Otherwise the user could go on making bills that can never be uploaded.
+    // Otherwise the user could go on making bills that the service does not accept.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

@@ -76,7 +76,7 @@ export function useForgotPasswordForm(startWith = '') {
     form,
     busy,
     error,
-    /** The email address that the code was sent to. Null before that. */
+    /** The email address for which a code was requested. Null before that. */
     sent,
     again: () => setSent(null),
     async submit() {

@@ -1,6 +1,6 @@
 /** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
 interface ControlChange<Form> {
-  /** The form without the changes that the control made to other fields. */
+  /** The form to which the control's last change was applied, e.g. with a typed GSTIN that this change has emptied. */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;

@@ -62,8 +62,8 @@ const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
 
 /**
  * Returns a function that creates a company in the user's organisation, and resolves to the company's id. If the same
- * company is requested again, e.g. because the first answer was lost, the function returns the existing company instead
- * of creating a second one.
+ * company is requested again right away, e.g. because the first answer was lost, the function finds the existing
+ * company instead of creating a second one.
  */
 function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;

@@ -51,7 +51,7 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     },
     /**
      * Changes a field on which other fields depend, and changes these as well. If the field returns to its former value
-     * later, so do the other fields.
+     * later, the other fields are restored unless they were edited since.
      */
     changeControl(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {

@@ -9,7 +9,7 @@ import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-/** The runs of each measurement. `measureOnBill` prepares two bills for every run. */
+/** The runs of each measurement. `measureOnBill` prepares all of them before it starts to measure. */
 const turns = { warmUp: 3, runs: 15 };
 
 const names = ['soap', 'oil', 'cup', 'plain'] as const;

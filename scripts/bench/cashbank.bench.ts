@@ -12,10 +12,7 @@ const db = await openLargeCompany();
 const read = (query: SqlQuery) => db.getAll(query.sql, query.params);
 const readAll = (...queries: SqlQuery[]) => Promise.all(queries.map(read));
 
-/**
- * The least work possible: every balance and every search of the busy account has to read each of its lines at least
- * once.
- */
+/** The baseline: reads each line of the busy account once, as the account's balance requires. */
 const eachLine = () =>
   read(
     sql`SELECT SUM(debit_minor - credit_minor) FROM journal_lines WHERE bank_account_id = ${bankId} AND account_code = 'BANK'`,

@@ -1,7 +1,7 @@
 import { buildChart, type ChartAccount } from '@/domain/ledger/chart';
 import { measure } from './measure';
 
-// The chart is built again whenever a balance changes. Up to 50 ms go unnoticed, but more would interrupt scrolling.
+// The chart is built again whenever a balance changes. This should take at most 50 ms, so that scrolling stays smooth.
 const group = (code: string, type: string): ChartAccount => ({
   code,
   name: code,

@@ -71,8 +71,8 @@ const columns = {
 let keys = 0;
 
 /**
- * Everything that the editor computes about its lines after a key press, before the screen is drawn again. This should
- * take at most 3 times as long as computing only the taxes.
+ * The computations of the editor after a key press, before the screen is drawn again. They should take at most 3 times
+ * as long as computing only the taxes.
  */
 function pressKey() {
   keys += 1;

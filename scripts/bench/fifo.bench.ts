@@ -5,8 +5,8 @@ import { measure } from './measure';
 const kinds = ['purchase', 'sale', 'sale', 'purchase', 'credit_note', 'purchase', 'debit_note', 'adjustment'];
 
 /**
- * Several years of one busy item: purchases, sales, returns in both directions and stock adjustments. At times more is
- * sold than there is in stock.
+ * Events of one busy item: purchases, sales, returns in both directions and stock adjustments. At times more is sold
+ * than there is in stock.
  */
 function eventsOf(count: number): FifoEvent[] {
   return Array.from({ length: count }, (_, index) => {

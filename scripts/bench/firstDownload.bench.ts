@@ -63,7 +63,7 @@ async function download(db: CompanyDatabase) {
   await done;
 }
 
-/** The least work possible: inserts the same rows into the database directly, 10,000 in each statement. */
+/** The baseline: inserts the same rows into the database directly, up to 10,000 in each statement. */
 async function insert(db: CompanyDatabase) {
   const rowsPerStatement = 10_000;
   await db.writeTransaction(async (tx) => {

@@ -25,7 +25,7 @@ const document = {
 const rate = new Decimal(18);
 const factor = new Decimal('1.18');
 
-/** The least work possible: only the decimal operations that the taxes of 200 lines need. */
+/** The baseline: a few decimal operations for each of the 200 lines. */
 function bareOperations() {
   let last = rate;
   for (const { qty, unitPrice, inclusive } of lines) {

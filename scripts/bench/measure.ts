@@ -7,8 +7,8 @@ async function once(work: () => unknown): Promise<number> {
 }
 
 /**
- * Times `work` beside its `floor`, the least work that any solution would need. Both run in turn: a busy machine slows
- * both, so their ratio stays meaningful.
+ * Times `work` beside `floor`, a baseline such as the least work that any solution would need. Both run in turn: a busy
+ * machine slows both, so their ratio stays meaningful.
  */
 export async function measure(
   name: string,

@@ -1,4 +1,4 @@
-// The types of `react-dom/client` that the benchmarks use. No other code of the project imports it.
+// The types of `react-dom/client` that the benchmarks use.
 declare module 'react-dom/client' {
   export function createRoot(container: unknown): {
     render(children: import('react').ReactNode): void;

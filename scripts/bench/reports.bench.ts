@@ -105,5 +105,5 @@ await paging();
 await closeModelWindow();
 if (!browserFile) console.log('reports: no Chromium here; name one in KELVARA_CHROMIUM');
 else await scrolling().finally(() => closeBrowser().then(closeShops));
-// The timers of the view models' cache would keep the process running.
+// Ends the process even if timers are still running, e.g. those of a cache.
 process.exit();

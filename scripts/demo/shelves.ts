@@ -34,10 +34,7 @@ export const rupees = (paise: number) => `${Math.floor(paise / 100)}.${`${paise 
 
 const expenseNames = ['Rent', 'Salaries', 'Electricity', 'Transport', 'Tea and snacks', 'Repairs'];
 
-/**
- * Stores the goods, parties, bank account and expense categories of the shop, with the rows that the app's forms would
- * write.
- */
+/** Stores the shop's master data, such as its goods, parties and bank account. */
 export async function fillShelves(
   company: OpenCompany,
   items: number,

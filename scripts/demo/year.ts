@@ -265,10 +265,7 @@ export class Year {
     if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.randomBelow(50), 'cash');
   }
 
-  /**
-   * Writes an expense as the app's expense form does: paid at once. If it was paid from the bank, a payment row names
-   * the bank account.
-   */
+  /** Writes an expense that is paid at once. If it was paid from the bank, a payment row names the bank account. */
   private spend(name: string, paise: number, from: 'cash' | 'bank') {
     const bank: SplitRow = { mode: 'bank', amountMinor: BigInt(paise), bankAccountId: this.shelves.bankId };
     const line = {

@@ -6,8 +6,8 @@ import type { CompanyData } from '@/core/company/companyContext';
 import { browserFile, lightBrowserFile } from './browserFile';
 
 /**
- * The time limit for a click or any other step. On a machine that is busy with other tests, a step takes many times as
- * long as for a user.
+ * The time limit for a click or any other step. On a machine that is busy with other tests, a step can take many times
+ * as long as for a user.
  */
 const STEP_MS = 60_000;
 
@@ -19,13 +19,13 @@ export interface Look {
   readonly locale?: 'en' | 'hi';
   readonly theme?: 'light' | 'dark';
   /**
-   * Lets the browser store all of the app's files, as it does for a user. This takes time, and only a test without a
-   * network needs it.
+   * Lets the browser store the app's files, as it does for a user. This takes time, so only tests that need it switch
+   * it on, e.g. to work without a network.
    */
   readonly keepsApp?: boolean;
   /**
-   * Arguments for Chromium, e.g. to simulate a camera or microphone. They need the full browser, not the headless
-   * shell.
+   * Arguments for Chromium, e.g. to simulate a camera or microphone. With arguments, the full browser is used instead
+   * of the headless shell.
    */
   readonly args?: readonly string[];
 }

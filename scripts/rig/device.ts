@@ -64,7 +64,7 @@ const calls = {
   /** The link of the invitation is in the service's log. */
   invite: (email: string) => api.inviteMember(companyId, { email, role: 'biller' }),
 
-  /** Opens the company as the app does, and starts to sync it. Changes that the service refuses are undone. */
+  /** Opens the company as the app does, and starts to sync it. */
   async open() {
     const me = await api.me();
     const membership = me.memberships[0];

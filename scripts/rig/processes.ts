@@ -44,8 +44,7 @@ export class Machines {
   /** Starts a device. With the folder of an earlier device, it finds that device's data. */
   startDevice(url: string, name: string, folder = mkdtempSync(join(this.folder, 'device-'))) {
     const deviceId = `${name}-0000-7000-8000-000000000000`;
-    // `silent` keeps the device's output out of the test's output. The sync client prints a warning for every
-    // checkpoint that waits for an upload.
+    // `silent` keeps the device's output, such as the sync client's warnings, out of the test's output.
     const options = { execArgv: typescript, silent: true };
     const device = this.keep(fork('scripts/rig/device.ts', [url, folder, deviceId], options));
     const ended = once(device, 'exit');

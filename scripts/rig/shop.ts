@@ -11,7 +11,10 @@ import { type Look, openPhone } from './browser';
 import { Machines } from './processes';
 import { fillSmallShop, tradeOnce } from './smallShop';
 
-/** What a new shop can contain. Each function writes the data, and returns the ids of the records. */
+/**
+ * What a new shop can contain. Each function writes the data, and returns what tests need to find it, e.g. the ids of
+ * the records.
+ */
 const stocks = {
   empty: async () => ({}),
   small: fillSmallShop,

@@ -53,12 +53,12 @@ export function addressOf(route: string, shop: TourShop): string {
 }
 
 /**
- * The ids of all texts. If a page shows an id, a text is missing. Ids of one plain word, such as "save", are left out,
+ * The ids of the texts. If a page shows an id, a text is missing. Ids of one plain word, such as "save", are left out,
  * because they look like a text.
  */
 const messageIds = Object.keys(english).filter((id) => /_|[a-z][A-Z]/.test(id));
 
-/** Waits until a page has loaded, and gives everything that is wrong with it. */
+/** Waits until a page has loaded, and returns the faults that it finds on the page. */
 export async function faultsOn(page: Page): Promise<string[]> {
   const loaded = () => {
     const shown = (selector: string) =>
@@ -114,7 +114,7 @@ export interface TourOptions extends Look {
   readonly onPage?: (route: string, page: Page) => Promise<unknown>;
 }
 
-/** Opens the app's routes by their addresses, and gives all faults that it finds. */
+/** Opens the app's routes by their addresses, and returns the faults that it finds. */
 export async function walkRoutes(
   shop: TourShop,
   { only = () => true, reloads = () => true, onPage, ...look }: TourOptions,

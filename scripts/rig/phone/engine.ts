@@ -1,7 +1,7 @@
 import { constants, createContext, runInContext } from 'node:vm';
 
 /**
- * Functions that the phone's JavaScript engine does not have. They are removed here, so that code that uses them fails
+ * Parts of JavaScript that the phone's engine does not have. They are removed here, so that code that uses them fails
  * as on a phone.
  */
 const missing = {
@@ -27,7 +27,7 @@ const missing = {
   globalThis: ['Atomics', 'Float16Array', 'SharedArrayBuffer', 'Temporal', 'WebAssembly'],
 };
 
-/** A timer of this length or longer belongs to background work, and `rests` does not wait for it. */
+/** A timer of this length or longer counts as background work, and `rests` does not wait for it. */
 const BACKGROUND_MS = 1000;
 
 type Task = (...args: unknown[]) => void;
@@ -36,8 +36,8 @@ type Task = (...args: unknown[]) => void;
 export type Globals = Record<string, any>;
 
 /**
- * The engine that runs the phone app's bundle. It lacks the functions in `missing`, as the phone's engine does, and
- * everything that only Node has. It knows when the app has finished all its work.
+ * The engine that runs the phone app's bundle. Like the phone's engine, it lacks the parts of JavaScript in `missing`.
+ * `rests` waits until the app has finished its work.
  */
 export class Engine {
   readonly globals: Globals = createContext(constants.DONT_CONTEXTIFY);

@@ -17,7 +17,7 @@ export function networkModule(engine: Engine) {
 
     /**
      * Sends each part of the answer as an event when it arrives. Nothing waits for the end, because the sync service's
-     * stream never ends.
+     * stream stays open.
      */
     async startStreaming() {
       void this.emitParts();

@@ -12,10 +12,7 @@ import { installModules, type Phone, type Printed } from './modules';
 import { textOf, type View, Views, within } from './views';
 
 const PATIENCE_MS = 20_000;
-/**
- * Time limit for the first download. It is long, because phones that sign in at the same time download one after
- * another.
- */
+/** Time limit for the first download. It is long, because several phones may sign in at the same time. */
 const FIRST_DOWNLOAD_MS = 60_000;
 
 /** Starts the phone app in this process, on a phone that has never seen it. */
@@ -41,7 +38,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   Object.assign(engine.globals, {
     RN$Bridgeless: true,
     RN$registerCallableModule: callableModules.set.bind(callableModules),
-    /** Gets each error that was not caught, and each error that was logged. */
+    /** Gets the errors that were not caught, and those that were logged. */
     RN$handleException(error: unknown) {
       noteError(error);
       return true;
@@ -123,7 +120,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       while (!text().includes(texts.dashboard) && performance.now() < end) await setTimeout(20);
       await waitForRest();
     },
-    /** All errors since the last call, and the faults of views that are new since then. */
+    /** All errors since the last call, and the faults of views that were not reported before. */
     faults(): string[] {
       const found = faultsIn(views.shown).filter(([{ tag }]) => !seenTags.has(tag));
       for (const [{ tag }] of found) seenTags.add(tag);

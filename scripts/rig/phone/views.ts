@@ -70,9 +70,7 @@ export class Views {
     this.handleEvent(owner, event, { target: tag, ...payload });
   }
 
-  /**
-   * Tells new views their size, and new pages the safe area of the window. Lists and pages draw nothing before that.
-   */
+  /** Tells new views their size, and new pages the safe area of the window, as a phone does. */
   private layOut(views: readonly View[]) {
     for (const view of views) {
       this.layOut(view.children);
