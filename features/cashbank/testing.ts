@@ -3,7 +3,7 @@ import { expect } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { addRow, shop } from '@/data/testing/company';
 
-/** Opens the test company with three groups in its chart of accounts. Also returns functions to test hooks in it. */
+/** Opens the test company with three groups in its chart of accounts. */
 export async function openMoneyDesk(options?: Parameters<typeof openTestScope>[0]) {
   const scope = await openTestScope(options);
   const groups = [

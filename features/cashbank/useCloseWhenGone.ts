@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { showResult } from '../shared/editing/useAction';
 
-/** Closes a record's sheet once the record is deleted, and shows a message. */
+/** Closes the sheet of a record that does not exist, e.g. because it was deleted meanwhile, and shows a message. */
 export function useCloseWhenGone(
   missing: boolean,
   onClose: () => void,

@@ -11,7 +11,7 @@ const TYPING_PAUSE_MS = 250;
 const PAGE = 30;
 /** Interval of retries while offline. */
 const ASK_AGAIN_MS = 3_000;
-/** The codes hardly ever change, so they are cached for an hour. */
+/** Results count as fresh for an hour, since the codes hardly ever change. */
 const FRESH_MS = 60 * 60 * 1000;
 
 /**
@@ -40,7 +40,7 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     },
     enabled,
     staleTime: FRESH_MS,
-    // Retries without any action of the user. Otherwise the codes would stay missing until the search text changes.
+    // While the service cannot be reached, retries without any action of the user.
     refetchInterval: ({ state }) => (state.fetchFailureReason instanceof NetworkError ? ASK_AGAIN_MS : false),
   });
   // Whether to show the offline notice. Keeps its value during a retry, when there is neither an error nor data.

@@ -2,7 +2,7 @@ import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { FinalizeException, type RefusalCode } from '@/data/finalizer/failures';
 
-/** The refusals that the user can correct in the payment form. */
+/** The refusals that have a message of their own for payments. */
 const ofPayments: ReadonlySet<RefusalCode> = new Set([
   'period_locked',
   'cheque_closed',
@@ -20,10 +20,7 @@ const ofPayments: ReadonlySet<RefusalCode> = new Set([
   'firm_not_found',
 ]);
 
-/**
- * The message for a refusal that the user can correct in the form. Null for any other error, which needs a general
- * message.
- */
+/** The message for a refusal in `ofPayments`. Null for any other error, which needs a general message. */
 export function finalizeMessage(error: unknown): PlainMessageId | null {
   return error instanceof FinalizeException && ofPayments.has(error.refusal.code) ? refusalMessage(error) : null;
 }

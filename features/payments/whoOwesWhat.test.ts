@@ -213,7 +213,7 @@ class Walk {
       await this.books.finalizer.cancelInvoice(bill.id, 'Wrong');
       this.notes.forget(bill.id);
     },
-    /** Changes a bill to cash. Payments and set-offs that had settled a part of it are the party's credit again. */
+    /** Changes a bill to cash. Payments and set-offs no longer settle any part of it. */
     toCash: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
       if (!bill) return;
@@ -246,8 +246,8 @@ class Walk {
       const receivedRows = [{ mode: 'advance', amountMinor }];
       await finalizer.finalizeNew(documentInput(billType, { ...common, receivedRows, conversion }), { id: billId });
       if (this.dice.chance(50)) await finalizer.cancelInvoice(billId, 'Wrong');
-      // `returned` excludes this bill from other steps: it keeps its advance, so it cannot be returned, cancelled or
-      // changed to cash here.
+      // `returned` keeps other steps from returning or cancelling this bill, or changing it to cash, because it has an
+      // advance.
       else this.note({ id: billId, party, way, what: 'bill', amount: paise(total) - amountMinor, returned: true });
     },
   } satisfies Record<string, (party: string, way: Way) => Promise<unknown>>;

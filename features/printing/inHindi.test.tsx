@@ -19,7 +19,7 @@ const switches = [
   ...['print.acknowledgement', 'print.received_by', 'print.delivered_by', 'tax.reverse_charge'],
 ];
 
-/** Terms that every Indian bill has in English letters, and texts that the shop entered itself. */
+/** Terms that stay in English letters on a Hindi bill, and texts from the test data. */
 const latin =
   /GSTIN|HSN|SAC|[A-Z]*GST|UPI|IFSC|MRP|PCS|Rs|INV|Tamil Nadu|Maharashtra|A & B Stores|Asha|Mills|Soap|Rent|Current account|AAAAA\w+|ABCDE\w+|SN1|B7|M1|XL/g;
 

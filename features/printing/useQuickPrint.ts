@@ -7,7 +7,7 @@ interface Request {
   readonly action: 'print' | 'pdf';
 }
 
-/** Prints a document, or saves it as a PDF, straight from a list. `onOutcome` is called once for each request. */
+/** Prints a document, or saves it as a PDF, straight from a list. `onOutcome` gets the promise of the outcome. */
 export function useQuickPrint(onOutcome: (pending: Promise<PrintOutcome>) => void) {
   const [request, setRequest] = useState<Request | null>(null);
   const started = useRef<Request | null>(null);

@@ -8,8 +8,8 @@ import { useBankAccounts } from './useBankAccounts';
 export type LastPaymentType = PaymentTypeChoice;
 
 /**
- * The payment mode and bank account of the last record of a type, e.g. "sale", on this device. The next record starts
- * with the same.
+ * The payment mode and bank account that were last used for a type of record, e.g. "sale", on this device. They are the
+ * defaults for the next one.
  */
 export function useLastPaymentType(docType: string) {
   const key = `${useCompanyData().companyId}:${docType}`;

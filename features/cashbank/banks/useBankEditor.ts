@@ -21,10 +21,7 @@ import {
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
 
-/**
- * A firm whose documents now print the account `from`. If the user confirms, its documents will print the edited
- * account instead.
- */
+/** A firm for which the account `from` is chosen now. If the user confirms, the edited account is chosen instead. */
 export interface BankPrintSwitch {
   readonly kind: BankPrintKind;
   readonly firmName: string;
@@ -130,7 +127,7 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     },
 
     print: {
-      /** Whether the user can choose firms. Only if the company bills under several. */
+      /** Whether the user can choose firms. Only if billing under several firms is switched on. */
       selectable: multiFirm,
       firms: firms.map((firm) => ({ id: firm.id, name: firm.name, isDefault: firm.id === inEffect?.id })),
       upiQr: firmChoice(form.print.upi_qr),

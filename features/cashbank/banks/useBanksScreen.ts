@@ -9,7 +9,7 @@ import { absAmount } from '../../shared/values/amounts';
 import { useTxnList } from '../transactions/useTxnList';
 import { useBankAccounts } from './useBankAccounts';
 
-/** Searches by name and balance. Commas and the sign of the balance are ignored. */
+/** Searches by name and balance. Commas in the search text and the sign of the balance are ignored. */
 function searchBanks(accounts: readonly BankAccountRow[], search: string): BankAccountRow[] {
   const text = search.trim().toLowerCase().replaceAll(',', '');
   return accounts.filter(
@@ -18,8 +18,8 @@ function searchBanks(accounts: readonly BankAccountRow[], search: string): BankA
 }
 
 /**
- * The badges of a bank account. They tell whether its UPI QR code and its details are printed on bills. Without a UPI
- * id or an account number, there is nothing to print, and no badge.
+ * The badges of a bank account, for the options to print its UPI QR code and its details on documents. An option gets
+ * no badge if the UPI id or the account number that it needs is missing.
  */
 export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
   ...(bank.printUpiQr && bank.upiId ? (['bank_badgeOnline'] as const) : []),
@@ -41,7 +41,7 @@ export function useBanksScreen(bankId: string | null = null) {
 
   async function remove(id: string): Promise<CommandResult> {
     if (!canManage) return notPermitted;
-    // Deleting an account also deletes its opening balance, which may be in a locked period.
+    // Deleting an account also reverses its opening balance, which may be in a locked period.
     const opening = await readQuery(db, BankRepository.openingQuery(id), BankRepository.mapOpening);
     if (opening.amountMinor !== 0n && (opening.asOf ?? '') < openingLock) return refusal('err_openingLocked');
     return attempt(

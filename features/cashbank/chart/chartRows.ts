@@ -72,8 +72,8 @@ const costAccounts: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * The group "Stock in Hand". Its balance has only the opening stock and stock adjustments, because purchases are booked
- * as costs. A note in the chart says so.
+ * The group "Stock in Hand". Purchases are booked as costs, so they do not change its balance. A note in the chart says
+ * so.
  */
 const stockGroup = 'G_STOCK';
 

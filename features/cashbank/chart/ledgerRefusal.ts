@@ -1,8 +1,8 @@
 import { notPermitted, type SaveRefusal } from '../../shared/editing/saveResult';
 
 /**
- * Returns why a ledger can be neither saved nor deleted, or null if it can. A system ledger cannot, because the app
- * itself posts to it.
+ * Returns the error if the user may neither save nor delete a ledger. This includes system ledgers, because the app
+ * itself posts to them.
  */
 export function ledgerRefusal(allowed: boolean, ledger: { readonly isSystem: boolean } | null): SaveRefusal | null {
   if (!allowed) return notPermitted;

@@ -23,7 +23,7 @@ import { groupOptions, ledgerOptionsUnder } from './accountOptions';
 import { ledgerRefusal } from './ledgerRefusal';
 import { namedAccount, useNamedAccounts } from './systemAccounts';
 
-/** Adds, changes or deletes a ledger. `today` is used for an opening balance that has no date. */
+/** Adds, changes or deletes a ledger. `today` is the default date of its opening balance. */
 export function useAccountEditor({ id }: { readonly id: string | null }, today: string) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();

@@ -61,7 +61,7 @@ export function useChartOfAccounts() {
 
   return {
     ...read,
-    /** Whether the user may see the chart of accounts. If not, nothing is read, not even the names of the accounts. */
+    /** Whether the user may see the chart of accounts. If not, no accounts are read. */
     allowed,
     canManage: can(Perm.ledgerJournal),
     idForCode,

@@ -22,11 +22,12 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
  */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // The cheque cannot be removed from a locked record, or from an order, which may be billed by now. For these, the
-  // text suggests a bank payment in the other direction, which makes the amount owed again. Such a payment needs a
-  // party. Without one, the text suggests to adjust the bank balance.
+  // The cheque cannot be removed from a locked record, nor from an order that is already billed. For locked records and
+  // all orders, the text suggests a bank payment in the other direction, which makes the amount owed again. Such a
+  // payment needs a party. Without one, the text suggests to adjust the bank balance.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
-  // A payment that consists only of this cheque has to be cancelled, since a payment without an amount cannot be saved.
+  // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
+  // cannot be saved.
   const isWholePayment = kind.startsWith('payment') && amountMinor === paidMinor;
   const record = isWholePayment ? 'payment' : 'other';
   return t('chq_reopenBody', { record, name: `${t(chequeTypeLabel(cheque))} ${number}`.trim() });

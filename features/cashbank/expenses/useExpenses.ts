@@ -115,7 +115,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     firmId,
     setFirm,
     firmTotal: firmId === null ? null : totals.total,
-    /** Expenses always open as pages, never as editor tabs. */
+    /** Expenses open as pages, not in editor tabs. */
     editorTabs: false,
     openSale: (id: string) => navigate(paths.saleView(id)),
     openNew: () => navigate(paths.expenseNew),

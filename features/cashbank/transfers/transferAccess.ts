@@ -15,7 +15,7 @@ export interface TransferAccess {
   readonly transfer: boolean;
   readonly adjust: boolean;
   readonly any: boolean;
-  /** Whether the user may edit or delete a transfer of this stored kind. */
+  /** Whether the user has the permission for transfers of this stored kind. */
   readonly can: (kind: string) => boolean;
   readonly deleteDoc: (kind: string) => boolean;
 }

@@ -14,7 +14,7 @@ export const TRANSFER_DESCRIPTION_MAX = 500;
 /** The transfer that the form adds or changes. */
 export interface TransferTarget {
   readonly kind: TransferDialogKind;
-  /** Id of the transfer to change. Absent for a new one. */
+  /** Id of the transfer to change. Null or absent for a new one. */
   readonly id?: string | null;
   /** The bank account that a new transfer starts with. */
   readonly bankId?: string;
@@ -100,8 +100,8 @@ export function toTransferInput(
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
 /**
- * The balance of cash or of a bank account after an adjustment is saved. If a stored adjustment is changed, its old
- * amount is subtracted first, because `balanceMinor` includes it.
+ * The balance of cash or of a bank account after an adjustment is saved. If `balanceMinor` already includes the
+ * adjustment's old amount, that is subtracted first.
  */
 export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);

@@ -19,7 +19,7 @@ interface TransferEntry {
   readonly icon: IconName;
 }
 
-/** The menu on the page of a bank account. */
+/** The menu for transfers and adjustments on the page of a bank account. */
 export const depositWithdrawMenu: readonly TransferEntry[] = [
   { kind: 'bank_to_cash', label: 'xfer_menuBankToCash', icon: 'arrow-up' },
   { kind: 'cash_to_bank', label: 'xfer_menuCashToBank', icon: 'arrow-down' },

@@ -32,7 +32,7 @@ export function useTransferDialog(target: TransferTarget) {
   const cash = useRecordQuery(cashQuery, BankRepository.mapBalance);
   const allowed = useTransferAccess().can(transferKindOf(kind, true));
 
-  // Clears a bank account that was deleted after the user had picked it.
+  // Returns an empty text for a bank account that was deleted meanwhile, so that the check asks for another one.
   const existingBank = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
   const check = (typed: TransferForm) =>
     validateTransfer(kind, { ...typed, fromBank: existingBank(typed.fromBank), toBank: existingBank(typed.toBank) });

@@ -14,10 +14,7 @@ export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Sta
   return { total: amountView(larger(owedMinor, 0n)), ...parts };
 }
 
-/**
- * The part of a payment that exceeds the debt. Null if there is none, or if nothing is owed: the payment is then meant
- * as an advance.
- */
+/** The part of a payment that exceeds the debt. Null if there is none, or if nothing is owed, e.g. for an advance. */
 export const aboveOwed = ({ owedMinor }: Standing, paidMinor: bigint) =>
   owedMinor > 0n ? amountIfAny(paidMinor - owedMinor) : null;
 

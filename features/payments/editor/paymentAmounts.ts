@@ -38,7 +38,7 @@ export const rowCap = ({ openMinor, linkedHereMinor }: OpenBillRow): bigint =>
 export interface BillSummaryRow extends Pick<OpenBillRow, 'invoiceId' | 'docType' | 'number' | 'docDate' | 'dueDate'> {
   readonly totalMinor: bigint;
   readonly capMinor: bigint;
-  /** The linked amount as typed. Empty without a link. */
+  /** The linked amount as text. Empty without a link. */
   readonly value: string;
   readonly linked: boolean;
   readonly error: PlainMessageId | null;

@@ -42,8 +42,8 @@ export function paymentFormActions(editor: OpenPayment) {
    */
   const formerLinks = new Map<string, { readonly value: string; readonly room: bigint }>();
   /**
-   * Links or unlinks a bill. Linking can fill in the payment's amount, and unlinking removes the amount that was typed
-   * for the bill, so a second tap restores the state before the first.
+   * Links or unlinks a bill. This can also change the payment's amount, so a second tap right after the first restores
+   * the former state.
    */
   function toggleBill(invoiceId: string) {
     const before = currentState();

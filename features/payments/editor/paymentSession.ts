@@ -15,7 +15,7 @@ import { type PaymentEditorAction, reducePayment } from './reducePayment';
 
 export interface PaymentEditorOptions {
   readonly onClose: () => void;
-  /** Called after a save, to leave the editor. "Save & new" does not call it, because the editor stays open. */
+  /** Called after a save, but not after "Save & new", which starts the next payment. */
   readonly onSaved?: (id: string, number: string, kind: PaymentKind) => void;
   /** Key of the editor tab that holds this editor. */
   readonly tabKey?: string;
@@ -26,7 +26,7 @@ type BillLinks = Pick<PaymentEditorState, 'links' | 'auto' | 'forBillId'>;
 
 export interface PaymentSession {
   readonly state: PaymentEditorState;
-  /** The form without the user's changes, to find out whether there are any. */
+  /** The form without unsaved changes, to find out whether there are any. */
   readonly baseline: PaymentEditorState;
   /**
    * The party and the bill that a new payment was opened for. Empty for a stored payment, and once the next payment is
@@ -57,7 +57,7 @@ export interface PaymentSurroundings {
   readonly firms: readonly FirmRecord[];
   readonly firmLocked: boolean;
   readonly lastType: ReturnType<typeof useLastPaymentType>;
-  /** The open bills, and the form's state that they were read for. Null while loading. */
+  /** The open bills, and the form's state that they were read for. Null until they are loaded. */
   readonly open: { readonly of: PaymentEditorState; readonly bills: readonly OpenBillRow[] } | null;
   readonly notEditable: boolean;
   readonly numbering: BillNumbering;
@@ -134,7 +134,7 @@ export const paymentBillsQuery = (companyId: string, { partyId, paymentId, kind,
 const billOwners = ['partyId', 'paymentId', 'kind', 'firmId'] as const;
 
 /**
- * The open bills of the form's current party, or null while they are loading. The bills of the previous party must not
+ * The open bills of the form's current party, or null until they are loaded. The bills of the previous party must not
  * be linked.
  */
 export function billsAtHand({ store, around }: OpenPayment): readonly OpenBillRow[] | null {

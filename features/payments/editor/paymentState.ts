@@ -9,7 +9,7 @@ import { paymentLabels } from '../paymentLabels';
 export interface PaymentEditorTarget {
   /** Null for a new payment. */
   readonly id: string | null;
-  /** If absent, the payment gets the kind that settles the bill, or "in" if there is no bill. */
+  /** If absent, a new payment gets the kind that settles the bill, or "in" if there is no bill. */
   readonly kind?: PaymentKind;
   readonly partyId?: string;
   /** The bill that a new payment shall settle. */
@@ -48,12 +48,12 @@ export interface PaymentEditorState {
   readonly amount: string;
   /**
    * The total that the form suggests for settling bills. `amount` is this total less the discount and the other rows.
-   * Empty once the user types an amount.
+   * Empty without a suggestion, e.g. once the user types an amount.
    */
   readonly asked: string;
   readonly moreRows: readonly PaidRow[];
   readonly discount: string;
-  /** The linked amounts by bill id, in the order in which they were linked. */
+  /** The linked amounts by bill id. */
   readonly links: ReadonlyMap<string, string>;
   /** Whether the amount is linked automatically, to the oldest bills first. Any link made by hand ends this. */
   readonly auto: boolean;

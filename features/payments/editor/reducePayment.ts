@@ -134,8 +134,8 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       const { invoiceId: forBillId, bills } = action;
       const cap = linkLimit(bills, forBillId);
       if (cap <= 0n) return state;
-      // If the party has credit, the suggested amount is lower than the bill, or 0. An amount that the user types is
-      // still linked to this bill.
+      // If the party has credit, the suggested amount can be lower than the bill, or 0. An amount that the user types
+      // is still linked to this bill.
       const suggested = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(suggested > 0n ? [[forBillId, minorText(suggested)]] : []);
       return withSuggestedAmount({ ...state, links, auto: false, forBillId }, suggested);

@@ -7,7 +7,7 @@ import type { PaymentEditorModel } from './usePaymentEditor';
  */
 const FIRST_BILLS = 50;
 
-/** The bills that the form shows: the oldest ones, and later ones that were linked by hand or have an error. */
+/** The bills that the form shows: the oldest ones, and some later ones, e.g. those that the user has linked. */
 export function useShownBills({ rows, state }: Pick<PaymentEditorModel, 'rows' | 'state'>) {
   const [limit, setLimit] = useState(FIRST_BILLS);
   // Bills beyond `limit` that were shown because they were linked or had an error. They stay visible: otherwise a bill

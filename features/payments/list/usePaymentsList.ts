@@ -78,9 +78,9 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
       unused: amountView(totals.data.unusedMinor),
     },
     isEmpty,
-    /** Whether the company has no payments of this kind at all. */
+    /** True if the company has no payments of this kind and no filter is set. */
     isFirstUse: isEmpty && !filterActive && anyPayment.data.rows.length === 0,
-    /** Whether there are payments, but none this month. */
+    /** True if there are payments, but none this month, and no filter is set. */
     isEmptyMonth: isEmpty && !filterActive && anyPayment.data.rows.length > 0,
 
     filter,

@@ -13,7 +13,7 @@ import { paymentViewRecord } from './paymentViewRecord';
 
 export type PaymentViewModel = ReturnType<typeof usePaymentView>;
 
-/** The data of a payment's page, and the actions that the user may take. Nothing is read if `id` is null. */
+/** The data of a payment's page, and the actions that the user may take. No payment is read if `id` is null. */
 export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActionsOptions, 'navigate'> = {}) {
   const stored = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
   const payment = stored.data;

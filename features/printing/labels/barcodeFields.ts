@@ -73,7 +73,7 @@ export function barcodeFieldName(field: BarcodeField, { names, batchCfg }: Barco
 
 /**
  * The text of a field on a label. Names are printed alone, other values with their caption, as in "MRP: 120". An item
- * without an MRP gets no text: "MRP: 0" would be wrong.
+ * without an MRP gets no text, rather than "MRP:" without an amount.
  */
 export function barcodeFieldText(field: BarcodeField, context: BarcodeFieldContext): string {
   const value = barcodeFieldValue(field, context);

@@ -26,8 +26,8 @@ export function labelsActionResult(result: LabelsResult): ActionResult {
 }
 
 /**
- * Prints labels. HTML pages open the print dialog. TSPL commands go to the system's label printer, or into a file if
- * there is none.
+ * Prints labels. HTML pages open the print dialog. TSPL commands go to the chosen label printer, or into a file if none
+ * is chosen.
  */
 export async function sendLabels(
   platform: Pick<Platform, 'print' | 'files' | 'printerTransport'>,

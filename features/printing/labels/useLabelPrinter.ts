@@ -24,7 +24,7 @@ function parseLabelPrinter(json: string | null): LabelPrinter {
 
 const labelPrinterRecord = deviceRecord('garvel.labelPrinter.v1', parseLabelPrinter);
 
-/** The label printer of this device. If a change cannot be stored, it lasts until the app is closed. */
+/** The label printer of this device. A change that cannot be stored is only kept in memory. */
 export function useLabelPrinter() {
   const platform = usePlatform();
   const { value: choice, update } = useDeviceRecord(labelPrinterRecord);

@@ -36,8 +36,8 @@ export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMo
   if (invoice.igstMinor > 0n) return withinState ? 'mixed' : 'inter';
   if (withinState) return 'intra';
   const fromComposition = supplierIssued(invoice.docType) && invoice.supplierGstType === 'composition';
-  // Firms that may not charge GST charge no other taxes either. A bill that has other taxes is from before the firm
-  // changed its GST scheme.
+  // Firms that may not charge GST charge no other taxes either. So a bill that has other taxes is probably from before
+  // the firm changed its GST scheme.
   if ((registration !== 'regular' || fromComposition) && invoice.otherMinor === 0n) return 'none';
   return invoice.placeOfSupply === invoice.sellerStateCode ? 'intra' : 'inter';
 }
@@ -57,7 +57,7 @@ function kindOf(line: InvoiceLine, { igst }: Amounts, mode: PrintTaxMode): Print
   return line.taxCode === 'igst' || !igst.isZero() || (line.taxCode === '' && mode === 'inter') ? 'igst' : 'gst';
 }
 
-/** The rates of CGST and SGST if they differ. Empty if both are half of the GST rate, as usual. */
+/** The rates of CGST and SGST if they differ. Usually they are the same, and the result is empty. */
 function unevenRates({ components }: InvoiceLine): Pick<PrintTaxRow, 'cgstRate' | 'sgstRate'> {
   const [cgst, sgst] = [rateOf(components, 'cgst'), rateOf(components, 'sgst')];
   return cgst.eq(sgst) ? {} : { cgstRate: printRate(cgst), sgstRate: printRate(sgst) };

@@ -13,7 +13,7 @@ import { type FirmPictures, mapFirmAssets } from '../firmAssets';
 import { firmPrintLook } from './firmLook';
 import { useGathered } from './useGathered';
 
-/** The company's data that every printed page needs. */
+/** The company's data for printed pages. */
 export interface PrintShop {
   readonly values: SettingValues;
   readonly company: Company | null;

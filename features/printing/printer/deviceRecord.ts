@@ -9,7 +9,7 @@ interface RecordState<Value> {
   readonly loaded: boolean;
   readonly value: Value;
   load(): Promise<void>;
-  /** Throws if the record cannot be stored. The change then lasts until the app is closed. */
+  /** Throws if the record cannot be stored. The change is then only kept in memory. */
   update(changes: Partial<Value>): Promise<void>;
 }
 

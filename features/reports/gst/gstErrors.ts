@@ -46,7 +46,10 @@ export function gstErrorText(code: string, t: T): string {
 
 export type GstErrorField = 'turnover' | 'gstin' | 'state' | 'hsn' | 'unit' | 'pos' | 'tax';
 
-/** Matches the beginning of a code, so that an unknown code of a newer service still appears next to its field. */
+/**
+ * Matches some codes by their beginning, so that e.g. an unknown HSN error of a newer service still appears next to the
+ * HSN code.
+ */
 export function gstErrorField(code: string): GstErrorField {
   if (code === 'turnover_empty') return 'turnover';
   if (code === 'state_missing') return 'state';

@@ -26,7 +26,10 @@ import { useSavedFixes } from './useSavedFixes';
 
 export type GstErrorReviewModel = ReturnType<typeof useGstErrorReview>;
 
-/** Lists the errors that would make GSTR-1 wrong. Errors in firms and items can be corrected right in this list. */
+/**
+ * Lists the errors that would make GSTR-1 wrong. Some of them can be corrected right in this list, e.g. the HSN code of
+ * an item.
+ */
 export function useGstErrorReview(
   target: GstReviewTarget & { readonly tab?: string | null },
   { navigate }: { readonly navigate: (path: string) => void },
@@ -147,7 +150,7 @@ export function useGstErrorReview(
 
     editable: onBusiness || onItems,
     dirty,
-    /** Names of the records with unsaved changes, for the warning before the review is closed. */
+    /** What has unsaved changes, e.g. the names of items, for the warning before the review is closed. */
     unsaved: [
       ...(unsavedFixes.band ? [t('gstErr_turnover')] : []),
       ...firms.filter(({ id }) => id in unsavedFixes.firms).map(({ name }) => name),

@@ -26,8 +26,8 @@ export interface ReportCardGroup {
 type Features = Readonly<Record<'godowns' | 'orders' | 'gst' | 'batch' | 'serial', boolean>>;
 
 /**
- * Whether to list a report. Reports about features that are switched off are hidden. Stock reports stay when stock
- * maintenance is off, since bills still move stock and the balance sheet still has its value.
+ * Whether to list a report. Some reports are hidden while their feature is switched off, e.g. orders. Stock reports
+ * stay when stock maintenance is off, since bills still move stock and the balance sheet still has its value.
  */
 function makesSense({ id, group }: ReportDef, on: Features): boolean {
   if (group === 'orders') return on.orders;

@@ -76,8 +76,8 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
 }
 
 /**
- * All labels that are sent with an Excel export. Adds e.g. the sections of GSTR-1 to `exportValueLabels`: the file
- * would otherwise show their codes.
+ * The labels for codes in an Excel export. Adds e.g. the sections of GSTR-1 to `exportValueLabels`: the file would
+ * otherwise show their codes.
  */
 export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
   const sections = Object.entries(gstSectionLabels).map(([id, label]) => [

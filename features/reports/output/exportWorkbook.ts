@@ -15,7 +15,7 @@ function workbookColumns({ def, exportColumns, t }: OutputJob, ids: readonly str
   return sentIds.map((id) => ({ id, label: labels.get(id) ?? id }));
 }
 
-/** The request for an Excel file. It contains all labels, in the user's language. */
+/** The request for an Excel file. It contains the labels in the user's language. */
 export function workbookRequest(job: OutputJob, columnIds: readonly string[], optionIds?: readonly string[]) {
   const { def, t } = job;
   const options = def.print_options && optionIds;

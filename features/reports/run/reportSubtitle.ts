@@ -19,7 +19,7 @@ export interface SubtitleParts {
   readonly filterTexts: readonly string[];
 }
 
-/** The period and all filters of a report in one line, for printouts and Excel files. */
+/** The period and the filters of a report in one line, for printouts and Excel files. */
 export function reportSubtitle({ def, params, lazy, names, controls, filterTexts }: SubtitleParts, t: T): string {
   const { date, from, to, view } = params;
   const pair = (label: PlainMessageId, value: string | undefined) => value && `${t(label)}: ${value}`;

@@ -52,7 +52,7 @@ interface PagesWanted {
   readonly ownOnly: boolean;
 }
 
-/** Loads the pages of a report from the service. Offline, it shows the pages that this device fetched last. */
+/** Loads the pages of a report from the service. Offline, it shows rows that this device has fetched before. */
 export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWanted) {
   const api = useApi();
   const { db, companyId } = useCompanyData();

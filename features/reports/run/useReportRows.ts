@@ -51,7 +51,7 @@ export function useReportRows(def: ReportDef, question: ReportRequest, answer: A
   return {
     summary,
     columns,
-    /** The columns on the cards: those that have a filter, or a value in at least one row. */
+    /** The columns on the cards. Columns without a value in any row are left out, unless they have a filter. */
     shownColumns,
     cell,
     rows,
