@@ -38,8 +38,8 @@ export interface FromInvoiceOptions {
   /** The date of a copy. */
   readonly today?: string;
   /**
-   * Whether a copy keeps its serial numbers, e.g. for a return. Other copies have none, since a serial number is sold
-   * once.
+   * Whether a copy keeps the serial numbers, e.g. for a return. Other copies have none, since they are for other
+   * pieces.
    */
   readonly keepSerials?: boolean;
   /** Number of the document that a line was made from, by the line's id. */
@@ -47,7 +47,8 @@ export interface FromInvoiceOptions {
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
   /**
-   * If absent, the firm's GST registration of today applies, with the rounding rule that is stored with the document.
+   * If absent, the firm's state and GST registration of today apply, with the rounding rule that is stored with the
+   * document.
    */
   readonly terms?: EditorTerms;
   /** Points that the document earned or, on a return, took back. In hundredths. */
@@ -144,7 +145,7 @@ export const billedPointsOf = (inv: Invoice, earnedC = 0n): BilledPoints => ({
   earned: String(earnedC),
 });
 
-/** The stored round-off, also for copies and returns. It applies as long as the total before round-off is the same. */
+/** The stored round-off, and the total before round-off that it was made for. */
 const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice) =>
   roundOffEnabled
     ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }

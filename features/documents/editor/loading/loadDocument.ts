@@ -85,7 +85,8 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
 
 /**
  * Reads a bill for a return, with the part that is not returned yet. `note` is the return itself, if it is stored
- * already: the goods on it count as not returned. Returns null if the bill is missing or cancelled.
+ * already: the goods on it count as not returned. Returns null if the bill cannot be returned, e.g. because it was
+ * cancelled.
  */
 async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
@@ -117,7 +118,7 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
 
 /**
  * Links the lines of a stored or refused return to the lines of its bill. Returns null if the document returns no bill,
- * or if that bill is missing or cancelled.
+ * or if that bill can no longer be returned, e.g. because it was cancelled.
  */
 async function linkedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
@@ -145,7 +146,7 @@ async function toEdit(id: string, setup: EditorSetup) {
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
     // The document opens even if one of these two queries fails. The form then lacks source numbers or custom values,
-    // and the save does not change the stored ones.
+    // but the save does not remove the stored ones.
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
@@ -188,10 +189,7 @@ async function withChequeState(conversion: EditorConversion, db: DbReader): Prom
   return { ...conversion, chequeHolds: closed.size > 0 };
 }
 
-/**
- * Opens a refused document as a new one, with its lines and fields as they were typed. It gets a new id and, unless it
- * is an expense, a new number.
- */
+/** Opens a refused document again as a new one. It gets a new id and, unless it is an expense, a new number. */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
   setup: EditorSetup,
@@ -222,8 +220,8 @@ async function toRecreate(
       party,
       copiedId: inv.id,
       linksFollow: returned !== null,
-      // The payments of the refused bill became the party's advance again. The new bill may use the same amount of that
-      // advance.
+      // Payments that were linked to the refused bill became the party's advance again. The new bill may use the same
+      // amount of that advance.
       agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
     },
   );

@@ -6,8 +6,8 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
 /**
- * Returns the price before tax of an item that is not on a bill yet. If the item has no sale price, returns its
- * wholesale price as it is stored.
+ * Returns the price before GST of an item that is not on a bill yet. Cess is only taken out of purchase prices. If a
+ * sold item has no sale price, its wholesale price is used as it is stored, provided that `wholesale` is true.
  */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);

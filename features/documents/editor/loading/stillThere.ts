@@ -12,9 +12,9 @@ import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
 
 /**
- * Removes from a new return what can no longer be returned. Only serial numbers and batch quantities that are still in
- * stock can go back to the supplier. A customer can only return serial numbers that the customer still has: others were
- * already returned in another way, or sold to somebody else since.
+ * Removes from a new return what can no longer be returned. On a return to the supplier, these are serial numbers and
+ * batches that are no longer in stock. On a customer's return, they are serial numbers that the customer no longer has,
+ * e.g. because they were sold to somebody else since.
  */
 export async function onlyStillThere(
   state: EditorState,

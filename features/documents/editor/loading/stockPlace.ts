@@ -2,7 +2,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
 /**
- * Returns the godown that a document takes stock from, or null for the stock of all godowns. If godowns are switched
+ * Returns the godown whose stock counts for a document, or null for the stock of all godowns. If godowns are switched
  * off, all of them count, because the form has no field to choose one.
  */
 export const stockGodownOf = (

@@ -100,9 +100,8 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Keeps the agreed price with tax, so that the customer pays the same even if the tax rate has changed. This is done if
- * the item's price includes tax, as an MRP does, and if the line had a list price or no tax. Other lines stay
- * unchanged.
+ * Keeps the agreed price with tax, even if the tax rate has changed. This is done if the item's price includes tax, as
+ * an MRP does, and if the line had a list price or no tax. Other lines stay unchanged.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
@@ -144,8 +143,8 @@ const withMergedCharges = (lines: readonly EditorLine[]) =>
 
 /**
  * Updates taxes and place of supply on a document that is made from another one. Tax rates are not agreed but set by
- * law, so today's rates of items and charges apply, and today's state of the party. What the user had chosen by hand
- * stays.
+ * law, so today's rates of items and charges apply, and today's state of the party. A tax or place that the user had
+ * chosen by hand normally stays.
  */
 export async function taxedToday(
   copy: EditorState,

@@ -10,7 +10,8 @@ import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 type Change = (line: EditorLine) => EditorLine;
 
 /**
- * Applies a change to all lines. Unchanged lines stay the same objects, so they are neither drawn nor computed again.
+ * Applies a change to all lines, and to the one that is being entered. Unchanged lines stay the same objects, so that
+ * they need not be drawn or computed again.
  */
 export function changeLines(state: EditorState, change: Change): EditorState {
   const quick = change(state.quick);

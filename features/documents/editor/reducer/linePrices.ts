@@ -54,8 +54,8 @@ export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): Pri
   (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
 
 /**
- * The settings of the bill under which each line was last priced. A key press changes one line, and all other lines
- * need not be priced again.
+ * The settings of the bill under which a line was last priced. While the line and these settings stay the same, it need
+ * not be priced again.
  */
 const pricedUnder = new WeakMap<EditorLine, string>();
 
@@ -135,7 +135,8 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 /**
  * Whether a typed price is meant for the unit that the user chose after typing it. For example, nails cost ₹80 a kilo
  * and ₹2,000 a bag. If the user chooses the bag, a typed 1900 is meant for a bag, and a typed 75 for a kilo. The limit
- * is the geometric mean of the two list prices. Without a list price, the typed price is meant for the new unit.
+ * is the geometric mean of these two prices. If the line had no price before, the typed price is meant for the new
+ * unit.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;

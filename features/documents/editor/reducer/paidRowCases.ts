@@ -15,7 +15,7 @@ const withRows = (state: EditorState, rows: readonly PaidRow[]): EditorState => 
 export const commonReference = (rows: readonly PaidRow[]): string =>
   rows.find(({ reference }) => reference)?.reference ?? '';
 
-/** No action here changes or removes the advance of an order: the shop already has that money. */
+/** No action here changes or removes the advance of an order: that money was already paid. */
 export const paidRowCases: EditorCases<PaidRowAction> = {
   setPaidRow(state, { key, patch }) {
     const rows = state.receivedRows.map((row) => {

@@ -18,8 +18,8 @@ export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
 
 /**
- * Sets the tax of a line to that of its item. `itemTax` stores this tax as text, which shows later whether the user has
- * chosen another one.
+ * Returns the tax fields of a line that has the tax of its item. `itemTax` stores this tax as text, which shows later
+ * whether the user has chosen another one.
  */
 export const itemTaxFields = (tax: LineTax) => ({
   gstRate: gstRateText(toDecimal(tax.gstRate)),
@@ -85,8 +85,8 @@ const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItem
 
 /**
  * Puts a picked item on a line. `fresh` is the line as it would be filled in for this item. If the line had the item
- * before, its earlier values are restored, so that nothing is lost by picking a wrong item and going back. The price
- * list is always today's, and so is the tax, unless it was agreed or chosen.
+ * before, earlier values such as a typed price are restored, in case the user picked a wrong item and goes back. The
+ * price list is always today's, and so is the tax, unless it was agreed or chosen.
  */
 function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};

@@ -16,7 +16,7 @@ import { goodsKey } from './leftOfBill';
 import { offEach, type ReturnableLine, returningBillOf } from './returningBill';
 import { sharesOf, withReturnShares } from './shares';
 
-/** A bill, with all data that its return is computed from. */
+/** A bill, with the data that its return is computed from. */
 export interface BillToReturn {
   readonly left: BillLeft;
   /**
@@ -42,8 +42,8 @@ const pointsLeft = ({ left: { bill, points }, earnedC }: BillToReturn): BilledPo
 });
 
 /**
- * Sets a return off against its bill. The amount is the value of all goods that are left to return, but no more than
- * the bill still owes. If less is returned, the editor lowers the amount.
+ * Sets a return off against its bill. The amount is the value of all that is left to return, but no more than the bill
+ * still owes. If less is returned, the editor lowers the amount.
  */
 export function linkToBill({ left: { bill, totalMinor, points }, owesMinor }: BillToReturn, sold: boolean) {
   const linkMinor = smaller(totalMinor - (sold ? points.valueMinor : 0n), owesMinor);
@@ -85,7 +85,7 @@ const isNear = (one: string, other: string, most: number) =>
 
 /**
  * Links a line of a stored return to its line of the bill. A price or discount that equals the bill's is computed from
- * the bill from now on. Any other one was typed by the user, and stays.
+ * the bill from now on. Any other price or discount stays.
  */
 function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
   const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
@@ -118,9 +118,9 @@ const ROUNDED_MOST = 0.05;
 
 /**
  * Links a stored return to its bill again. While the return is edited, its prices, discount, points and charges then
- * follow the bill.
- * `billLines` has the id of the bill line for each line of the return. The ids that are stored with the return are out
- * of date once the bill was edited.
+ * follow the bill, unless the user typed them.
+ * `billLines` has the id of the bill line for each line of the return. The ids that are stored with the return may be
+ * out of date, since the bill may have been edited.
  */
 export function storedReturn(
   stored: EditorState,

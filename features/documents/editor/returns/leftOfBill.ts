@@ -81,8 +81,8 @@ function unitWorth({ line, worth }: ReturnableLine): Decimal {
 }
 
 /**
- * Lines that return more than is left of their own bill line, if the bill has the other pieces at another price. For
- * example, if three pieces were sold at 70 and one at 80, four cannot be returned at 80.
+ * Lines that return more than the bill has left at their price. For example, if three pieces were sold at 70 and one at
+ * 80, four cannot be returned at 80. Lines with a typed price are left out.
  */
 export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const { returning } = state;

@@ -34,8 +34,8 @@ function baseQty(line: EditorLine): Decimal {
 const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
 
 /**
- * Whether two lines have the same item, unit, price, discount and tax. Goods that were returned from one of them can
- * then be counted on the other. Editing a bill can split a line into two such lines, e.g. by batch.
+ * Whether two lines have the same item and `terms`, so that goods that were returned from one of them can be counted on
+ * the other. Editing a bill can split a line into two such lines, e.g. by batch.
  */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));

@@ -26,7 +26,7 @@ const settings = {
 };
 
 /**
- * All balances: money (receivable, payable and cash together), the other accounts, stock, serial numbers and points.
+ * The balances of money (receivable, payable and cash together), the other accounts, stock, serial numbers and points.
  */
 async function standing(db: CompanyDatabase) {
   const rows =
@@ -87,7 +87,7 @@ async function correct(counter: Counter, dice: Dice, docType: 'sale' | 'purchase
   return `bill ${change}: ${saved?.ok || saved?.message}`;
 }
 
-/** Returns a part of the bill, or edits or deletes an earlier return. */
+/** Returns goods of the bill, or edits or deletes an earlier return. */
 async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
   const { db } = counter;
   const notes = await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill' AND deleted_at IS NULL");
@@ -123,7 +123,7 @@ async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | '
   return `${corrects ? 'corrected' : 'new'} ${way}: ${saved?.ok || saved?.message}`;
 }
 
-/** Starts to track the soap by serial number, and enters some numbers for its stock. */
+/** Tracks the soap by serial number, and enters up to two numbers for its stock. */
 async function follow({ db }: Counter, dice: Dice, before: Record<string, number>) {
   const numbers = Array.from({ length: dice.below(3) }, (_, at) => `S${before.serials} ${at}`);
   await enterOpeningNames(db, 'soap', 'serial', (form) => ({ openingSerials: [...form.openingSerials, ...numbers] }));

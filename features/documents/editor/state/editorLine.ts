@@ -15,8 +15,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly name: string;
   readonly discount: string;
   /**
-   * Whether the percentage or the amount of the discount was entered. The other is computed from it. Null for no
-   * discount.
+   * Whether the line's discount is a percentage or an amount. The other value is computed from it. Null if there is
+   * none.
    */
   readonly discountEntry: 'pct' | 'amount' | null;
   /**
@@ -64,7 +64,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly priceList: PriceList | null;
   /**
    * Whether the price follows `priceList`, e.g. when the quantity changes. False once the user types a price. Absent
-   * for any other price, e.g. that of a stored document.
+   * for any other price, e.g. that of a stored bill.
    */
   readonly priceAuto?: boolean;
   /** Only on a line that was copied from another document: whether GST was charged there. */

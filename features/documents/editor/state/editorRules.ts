@@ -15,7 +15,10 @@ import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-/** Whether payment rows are shown, checked and saved. A cash bill has none, since it is paid in full. */
+/**
+ * Whether the document can have payment rows with amounts. A cash sale, for example, has none, since it is paid in
+ * full.
+ */
 export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
 
 /**
@@ -30,7 +33,7 @@ export const paidAsWhole = (state: EditorState): boolean => state.paymentMode ==
 export const paysWhole = (mode: string): boolean => mode === 'cash' || modeTakesBank(mode);
 
 /**
- * Removes payments and set-offs from a bill that is paid in full when it is saved, since the `Finalizer` would refuse
+ * Removes payments and set-offs that a document cannot have in its payment mode, since the `Finalizer` would refuse
  * them. The editor keeps them in its own state, in case the user switches back to credit.
  */
 export function withoutUnusedMoney(state: EditorState): EditorState {
@@ -38,8 +41,7 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
   if (!paidAsWhole(state)) return { ...state, billLinks: [] };
   const [row = blankPaidRow()] = state.receivedRows;
   const { key, mode, bankAccountId, remembered } = row;
-  // A mode that was only remembered from the last bill is replaced by cash: the user tapped "Cash". A stored payment
-  // keeps its mode.
+  // A mode that was only remembered from the last document is replaced by cash. A stored payment keeps its mode.
   const isChosen = !remembered || (state.invoiceId !== null && countedPaise(row.amount) > 0n);
   const paidBy = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
   return { ...state, billLinks: [], receivedRows: [blankPaidRow(paidBy)] };
@@ -74,7 +76,7 @@ export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE
 
 export function needsParty(state: EditorState, { partyRequired }: DocTypeSpec): boolean {
   if (state.docType === 'expense') return state.expenseGst;
-  // A cash sale needs no customer. Its return is paid back in cash, and needs none either.
+  // A cash sale needs no customer, and neither does a return that is paid back in cash.
   const mayBeCash = partyRequired === 'credit_only' || state.docType === 'credit_note';
   return partyRequired !== 'never' && !(mayBeCash && state.paymentMode === 'cash');
 }

@@ -30,7 +30,7 @@ export interface EditorConversion {
   readonly bulk: boolean;
   /**
    * Whether a cheque that paid the order's advance was already deposited or withdrawn. The order can then not be
-   * cancelled, and its advance cannot be changed.
+   * cancelled, and the amount of that cheque cannot be changed.
    */
   readonly chequeHolds?: boolean;
   /** The lines of the source documents, with the quantity that is left to bill. Charges are left out if `bulk`. */
@@ -60,15 +60,15 @@ export interface EditorTerms {
 export const termsOfToday: EditorTerms = { firm: null, rounding: null };
 
 /**
- * The form of a document of any type. It holds no totals: they are computed from it. Dates are YYYY-MM-DD, or text that
- * is still being typed.
+ * The form of a document of any type. Its totals are computed by `computeTotals`. Dates are YYYY-MM-DD, or text that is
+ * still being typed.
  */
 export interface EditorState extends FormFields<typeof documentFields> {
   readonly docType: DocType;
   /** Null until the document is saved. */
   readonly invoiceId: string | null;
   readonly revision: number;
-  /** The number that was typed for an expense. Any other document gets its number when it is saved. */
+  /** The document's number. A new document has none yet, unless the user typed one for an expense. */
   readonly number: string | null;
   readonly branchId: string;
   readonly firmId: string;
@@ -81,16 +81,13 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly docDate: string;
   readonly docDiscount: string;
   readonly docDiscountPct: string;
-  /** Which discount was typed last. The other one is ignored. */
+  /** Which of the two discount fields applies. The other one is ignored. */
   readonly docDiscountEntry: 'amount' | 'pct';
   readonly roundOff: boolean;
-  /** A typed or stored round-off. It applies only while the total before round-off is still `sum`. */
+  /** A typed or stored round-off. `sum` is the total before round-off that it was made for. */
   readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
   readonly terms: EditorTerms;
-  /**
-   * Loyalty points of the stored document or, on a return, those of its bill. Null if there is neither, and after a
-   * change of the party.
-   */
+  /** Loyalty points of the stored document or, on a credit note, those of its bill. Null e.g. on a new bill. */
   readonly billedPoints: BilledPoints | null;
   /** The part of the bill that is not returned yet. Only on a return that was made from its bill. */
   readonly returning: ReturningBill | null;
@@ -102,7 +99,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly creditDays: number;
   /** Date and time that the form filled in. They follow the clock until the user changes them. */
   readonly filledIn: string;
-  /** The due date that the user typed last. If `dueDate` is another date, it was computed. */
+  /** The due date that the user typed last. It tells `followClock` whether `dueDate` was typed or computed. */
   readonly typedDue: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;

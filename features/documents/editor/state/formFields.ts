@@ -56,10 +56,7 @@ const readers: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
   optional: readAmount,
 };
 
-/**
- * Converts form fields to the values of a record. Text that is not a number counts as 0 or blank. The checks report
- * such text.
- */
+/** Converts form fields to the values of a record. Text that is not a number counts as 0 or blank. */
 export const enteredFields = <Table extends FieldTable>(table: Table, form: FormFields<Table>) =>
   mapped<Table, FieldValues<Table>>(
     table,

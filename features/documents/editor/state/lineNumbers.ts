@@ -9,8 +9,8 @@ import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 
 /**
- * Caches the result of `work` for each line. An edit replaces only the line that it changes, so a key press in a long
- * bill computes one line and not all.
+ * Caches the result of `work` for each line. Lines that an edit does not change stay the same objects, so a key press
+ * in a long bill need not compute all lines again.
  */
 export function perLine<Answer>(work: (line: EditorLine) => Answer): (line: EditorLine) => Answer {
   const answers = new WeakMap<EditorLine, Answer>();
@@ -108,7 +108,7 @@ export const lineTaxRate = perLine((line) => combinedRate(lineTaxes(line)).toFix
 
 export const isGstCode = (taxCode: string): boolean => taxCode === 'gst' || taxCode === 'igst';
 
-/** Whether a line is taxed with GST or cess. */
+/** Whether GST or cess is set for a line. */
 export function bearsGst({ taxCode, gstRate, cessRate }: EditorLine): boolean {
   return isGstCode(taxCode) && !amountOrZero(gstRate).plus(amountOrZero(cessRate)).isZero();
 }

@@ -15,7 +15,7 @@ export const twoPlacesOrBlank = (value: Decimal | null | undefined): string =>
 
 export const paiseAsRupees = (minor: bigint): string => twoPlaces(paiseToRupees(minor));
 
-/** A price with all its decimals, at least 2. If it were rounded to paise, a bill would change when it is opened. */
+/** A price with all its decimals, at least 2. If it were rounded to paise, a bill could change when it is opened. */
 export const unitPriceText = (price: Decimal): string =>
   price.decimalPlaces() > Rounding.minor ? price.toFixed() : twoPlaces(price);
 
@@ -31,17 +31,15 @@ export function shownUnitPrice(text: string, qty: string): string {
 /** Formats an amount for reading, in rupees and paise. */
 export const shownRupees = (text: string): string => formatIndian(amountOrZero(text));
 
-/**
- * Shortens an amount to paise for its input box. A discount of ₹100 with tax, for example, is stored without the tax,
- * with four decimals.
- */
+/** Shortens an amount to paise for its input box. A computed discount can have four decimals, e.g. 84.7458. */
 export function inPaise(text: string): string {
   const amount = readAmount(text);
   return amount && amount.decimalPlaces() > Rounding.minor ? twoPlaces(amount) : text;
 }
 
 /**
- * A price with more decimals than this was computed, since users do not type that many. Computed prices can have ten.
+ * A price with more decimals than this counts as computed, since users do not type that many. Computed prices can have
+ * ten.
  */
 const TYPED_PLACES = 6;
 

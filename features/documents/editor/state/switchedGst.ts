@@ -10,8 +10,8 @@ function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
 }
 
 /**
- * Switches GST on or off for a new expense, and keeps what was typed. Supplier, due date, place of supply, and the
- * discounts and tax credit of lines exist only with GST. `blank` is an empty expense with the new setting.
+ * Switches GST on or off for a new expense. Fields that exist only with GST, e.g. the supplier, are not taken over.
+ * `blank` is an empty expense with the new setting.
  */
 export function switchedGst(state: EditorState, blank: EditorState): EditorState {
   const { number, firmId, docDate, docTime, filledIn, notes, custom, expenseAccountCode, priceInclusive, roundOff } =

@@ -25,8 +25,8 @@ export function storedBatchesOf({ batch, before }: EditorLine): readonly LineBat
 }
 
 /**
- * Returns the batch number and the other batch fields that the user typed. Fields that came from a stored batch are
- * left out, since they do not apply to a different batch.
+ * Returns the batch number, and the other batch fields that the user typed. Other details of a stored batch are left
+ * out, since they do not apply to a different batch.
  */
 export function typedOf({ batch, before }: EditorLine): LineBatch {
   const { batchNo = '' } = batch ?? {};
@@ -34,8 +34,8 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
 }
 
 /**
- * Enters text into a batch field of a line. Returns the resulting batch and all fields that were typed so far, or null
- * if the text is not a valid date.
+ * Enters text into a batch field of a line. Returns the resulting batch and the fields that were typed so far, or null
+ * for an invalid date.
  * If a stored batch of the line shows the same text, the field gets that batch's exact value: an expiry date may be
  * shown without its day. If all typed fields match a stored batch, the line gets that batch again.
  */

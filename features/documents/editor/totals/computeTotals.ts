@@ -92,8 +92,8 @@ export type EditorTotals =
     };
 
 /**
- * All fields that the totals depend on, besides the lines. The totals must be computed again if one of them has
- * changed.
+ * The fields of the form that `computeTotals` reads, besides the lines. The totals must be computed again if one of
+ * them has changed.
  */
 export const totalsFields = [
   'docType',
@@ -120,8 +120,8 @@ interface ReadLine {
   total?: LineTotal;
 }
 
-// Caches what was computed for each line. A key press changes one line. All others are taken from this cache and keep
-// the same `LineTotal`, so that their cards are not drawn again.
+// Caches what was computed for each line. While a line and the settings stay the same, it keeps the same `LineTotal`,
+// so that its card is not drawn again.
 const readLines = new WeakMap<EditorLine, ReadLine>();
 
 function readLine(line: EditorLine, setting: string, inclusive: boolean, countsFree: boolean): ReadLine {
@@ -251,7 +251,7 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
   } satisfies ComputedTotals;
 }
 
-/** Computes the totals of the form. It never throws: if they cannot be computed, the result says why. */
+/** Computes the totals of the form. If they cannot be computed, the result says why. */
 export function computeTotals(state: EditorState, settings: TotalsSettings): EditorTotals {
   const mode = taxModeOf(state, settings);
   const live = state.lines.filter(isLiveLine);

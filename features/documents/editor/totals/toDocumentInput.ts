@@ -72,7 +72,10 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   return paid.length > 0 ? paid : null;
 }
 
-/** A bill that is paid in full when it is saved has only a payment mode. The `Finalizer` refuses payment rows on it. */
+/**
+ * A bill that is paid in full when it is saved has a payment mode, but no payment rows: the `Finalizer` would refuse
+ * them.
+ */
 function settlementInput(state: EditorState): Pick<DocumentInput, 'paymentMode' | 'received'> {
   const { paymentMode, receivedRows } = state;
   const [row] = receivedRows;

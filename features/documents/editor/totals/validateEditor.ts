@@ -94,7 +94,7 @@ function isBeyondLine(line: EditorLine): boolean {
 }
 
 /**
- * The largest amount that can be entered, in rupees. No line costs as much, but a barcode may be scanned into the
+ * The largest amount that a line can have, in rupees. No line costs as much, but a barcode may be scanned into the
  * quantity field by mistake.
  */
 const LINE_MAX = mostMinor / 100;
@@ -138,7 +138,7 @@ const lineErrors = perLine((line): EditorErrors => {
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
     [of('qty'), noQty, 'sales_err_lineQty'],
-    // A negative free quantity would add goods to the stock.
+    // A negative free quantity would change the stock in the wrong direction.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
     [of('price'), badPrice, 'err_numberInvalid'],
