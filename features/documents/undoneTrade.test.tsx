@@ -67,8 +67,8 @@ function openWith(copy: ServerCopy, partyId: string) {
 }
 
 /**
- * Simulates a shop that makes records of every kind at random, and then undoes all of them, e.g. cancels a bill or
- * returns its goods. `steps` lists what was done.
+ * Simulates a shop that makes records at random, and then undoes them, e.g. cancels a bill or returns its goods.
+ * `steps` lists what was done.
  */
 async function openWalk(seed: number) {
   vi.useFakeTimers({ now: new Date(`${today}T09:00:00Z`), toFake: ['Date'] });
@@ -175,8 +175,8 @@ async function openWalk(seed: number) {
   );
 
   /**
-   * Runs one step, which the finalizer may refuse. Then checks that every place in the app reports the same balance for
-   * a party.
+   * Runs one step, which the finalizer may refuse. Then checks that different parts of the app report the same balance
+   * for a party.
    */
   async function step(name: string, work: () => Promise<unknown> | null) {
     steps.push(name);
@@ -263,8 +263,8 @@ async function openWalk(seed: number) {
     },
 
     /**
-     * Accounts, stock and points that are not back at zero, without opening balances and stock counts. A few paise for
-     * each bill are allowed, since every part that is returned is rounded by itself.
+     * Accounts, stock and points that are not back where they started. Opening balances and stock counts are left out.
+     * A few paise for each bill are allowed, since every part that is returned is rounded by itself.
      */
     async remains() {
       const traded = `source_id IN (SELECT id FROM invoices UNION ALL SELECT id FROM payments

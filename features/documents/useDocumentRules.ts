@@ -53,17 +53,14 @@ export function useDocumentRules(id: string | null) {
     );
     const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
-    // The cheque of this order's advance was deposited or withdrawn in a month that is locked now, so the cheque cannot
-    // be re-opened. The order can be billed, but not cancelled or deleted.
+    // The cheque of this order's advance was deposited or withdrawn in a period that is locked now, so the cheque
+    // cannot be re-opened. The order can be billed, but not cancelled or deleted.
     const isChequeLocked =
       DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {
       change,
       editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
-      /**
-       * The message that tells why the document can be neither cancelled nor deleted, and what to do instead. Null if
-       * it can.
-       */
+      /** The message that tells why the document can be neither cancelled nor deleted. Null if it can. */
       endRefusal: isChequeLocked
         ? ('src_err_chequeHolds' as const)
         : deletionRefusal && refusalWords(deletionRefusal, deletingWords),

@@ -30,7 +30,7 @@ const ways = {
 
 /**
  * For each case: the agreed discount, the document's type and quantity, the percentage off the whole document, what is
- * made from the document, and the expected total for each new quantity.
+ * done with the document, and the expected total for each new quantity.
  */
 const deals: readonly [keyof typeof agreed, DocType, string, string, keyof typeof ways, Record<string, string>][] = [
   ['₹10 off each', 'sale', '5', '', 'changed to', { 1: '90.00', 10: '900.00' }],

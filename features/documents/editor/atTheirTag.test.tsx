@@ -26,8 +26,8 @@ interface Now {
 }
 
 /**
- * A shop whose prices include tax, for sales and purchases. Soap costs ₹118, or ₹90 from 20 pieces on, and a box of
- * twelve cups ₹240.
+ * A shop whose prices include tax, for sales and purchases. Soap costs ₹118, and a box of twelve cups ₹240. From 20
+ * pieces on, soap is sold at ₹90.
  */
 async function openShop(more: Readonly<Record<string, unknown>> = {}) {
   const counter = await openCounter({ settings: { ...settings, ...more } });
@@ -52,7 +52,7 @@ async function openShop(more: Readonly<Record<string, unknown>> = {}) {
   }
   await update({});
 
-  /** Opens a document, enters data and saves it. Returns its stored total in rupees. */
+  /** Opens a document, enters data and saves it. Returns its id and its stored total in rupees. */
   async function write(target: Partial<EditorTarget>, type: (editor: Editor) => unknown = () => undefined) {
     const editor = await counter.open(target);
     await type(editor);
@@ -114,7 +114,7 @@ test.each([1, 2, 3, 4])(
       const way: string[] = [];
       let agreed = 0;
       let sources: string[] = [];
-      // Several orders or challans are billed together.
+      // Up to three orders or challans are billed together.
       for (let count = ['sale_order', 'challan'].includes(first) ? 1 + below(3) : 1; count > 0; count -= 1) {
         await change();
         const lines = Array.from({ length: 1 + below(3) }, () => somethingOf(first));

@@ -164,7 +164,7 @@ test.each(['sale', 'purchase'] as const)(
     const editor = await open({ id: 'bill' });
     await editor.work(mode('cash'));
     expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
-    // The user can still switch the bill to cash, after changing the mode of its payment to cash.
+    // The user can still switch the bill to cash, after changing its UPI payment to cash.
     await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
     await editor.work(mode('cash'));
     expect(await editor.save()).toMatchObject({ ok: true });

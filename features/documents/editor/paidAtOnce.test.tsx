@@ -9,7 +9,7 @@ import type { DocumentEditor } from './useDocumentEditor';
 const inCash = (e: DocumentEditor) => e.dispatch({ type: 'setMode', mode: 'cash' });
 const paidBy = (mode: string) => (e: DocumentEditor) => e.received.setRowMode(`${e.received.rows[0]?.key}`, mode);
 
-/** A shop with one device that syncs. Its soap costs 100 and has 18% GST. */
+/** A shop with one device that syncs. On a new bill, `write` enters five soaps at 100, with 18% GST. */
 async function openShop() {
   const service = await openTestShop();
   const device = await openTestDevice(service, 'counter1');

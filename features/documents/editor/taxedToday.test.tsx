@@ -184,7 +184,7 @@ test('if the bill comes to less than the advance of its order, the refusal names
   ]);
 
   // The order's advance is more than a bill with today's tax, and cannot be lowered because its cheque was deposited.
-  // Instead, the user bills the order with its old tax, returns that bill, and bills a copy of the order.
+  // Instead, the user bills the order with its old tax, returns that bill, and duplicates the order.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

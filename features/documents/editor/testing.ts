@@ -60,7 +60,7 @@ export async function openCounter(options: CounterOptions = {}) {
   ) {
     const options = { onClose: vi.fn(), onSaved: vi.fn(), tabKey };
     const hook = renderHook(() => useDocumentEditor({ id: null, docType: 'sale', ...target }, options), { wrapper });
-    // `waitFor` checks only every 50 ms by default, which is longer than a form takes to load.
+    // By default, `waitFor` checks only every 50 ms, which would slow down the tests.
     if (ready) await waitFor(() => expect(hook.result.current.ready).toBe(true), { interval: 2 });
     const now = () => hook.result.current;
     const work = <Result>(step: (editor: DocumentEditor) => Result) => act(async () => step(now()));

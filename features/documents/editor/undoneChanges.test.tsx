@@ -44,7 +44,7 @@ const goods = [
 ] as const;
 const money = { receivedRows: [{ mode: 'upi', amountMinor: 700n, bankAccountId: shop.otherBankId, reference: 'R1' }] };
 
-/** Fields of the stored document that is edited, by its type. */
+/** Fields of the stored document, by its type. */
 const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> = {
   sale: { lines: goods, ...money, dueDate: '2025-07-01', poNumber: 'PO1', docDiscount: d('10'), notes: 'Soon' },
   purchase: { lines: goods, ...money, supplierBillNo: 'S1', supplierBillDate: '2025-06-01', docDiscount: d('20') },
@@ -224,7 +224,7 @@ function isTyped({ state }: DocumentEditor, name: string): boolean {
   return !box || (box === 'percent') === (state.lines[Number(at) - 1]?.discountEntry === 'pct');
 }
 
-/** Whether the form has this control. A bill that is paid in full when it is saved has no payment rows. */
+/** Whether to test this control now. The fields of a payment are tested only while the document is on credit. */
 const isShown = ({ state }: DocumentEditor, name: string): boolean =>
   state.paymentMode === 'credit' || !['way of paying', 'bank', 'amount paid', 'reference'].includes(name);
 

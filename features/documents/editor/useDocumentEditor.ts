@@ -73,8 +73,9 @@ function useOpenEditor({ edit: _, ...target }: EditorTarget) {
 }
 
 /**
- * The editor for all sales, purchase and expense documents. Its actions never change, and each group stays the same
- * object while its values are the same, so that a key press renders only what it has changed.
+ * The editor for all sales, purchase and expense documents. Its actions stay the same functions as long as the target
+ * is the same, and each group stays the same object while its values are the same. So a key press renders only what it
+ * has changed.
  */
 export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
   const t = useT();
@@ -184,8 +185,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     notFound: session.load === 'missing' || records.deleted,
     notEditable,
     /**
-     * Whether to show the stored document instead of the form, because its month is locked. False while the form has
-     * unsaved changes, which would disappear with the form.
+     * Whether to show the stored document instead of the form, because its date is in a locked period. False while the
+     * form has unsaved changes, which would disappear with the form.
      */
     lockedDay: !isDirty && lockedDay !== null,
     revision: session.revision,

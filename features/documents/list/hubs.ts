@@ -57,8 +57,8 @@ export const usePurchasesHub = (path: string) => ({ ...useShownTabs('purchases')
 const lastChosen = { sales: 'invoices', purchases: 'bills' };
 
 /**
- * The tab that a hub shows: the last chosen one, or `initial`, which is not remembered. While its type of document is
- * switched off, the first tab is shown instead.
+ * The tab that a hub shows: the last chosen one, or `initial`, which is not remembered. If that tab is hidden, e.g.
+ * because its type of document is switched off, the first tab is shown instead.
  */
 export function useHubTab(family: DocFamily, initial?: string) {
   const { loaded, tabs } = useShownTabs(family);

@@ -11,7 +11,7 @@ export interface SalesListState extends RowSelection {
   readonly companyId: string | null;
   readonly docType: DocType;
   readonly filter: SalesFilter;
-  /** The editor that was last opened from the list. */
+  /** The editor that was last opened for a document of this type. */
   readonly editor: EditorTarget | null;
   /** Id of a document to show, for which the list's period may have to change. */
   readonly reveal: string | null;

@@ -10,8 +10,8 @@ export type ListedDocument = InvoiceListRow;
 export type DocRowTexts = ReturnType<typeof docRowTexts>;
 
 /**
- * Texts for the rows of a list of documents. `today` tells which bills are overdue. Without `priced`, totals and
- * balances are null.
+ * Texts for the rows of a list of documents. `today` tells which bills are overdue. Without `priced`, `amountOf` and
+ * `balanceOf` return null.
  */
 export const docRowTexts = (today: string, t: T, priced = true) => ({
   statusOf: (row: ListedDocument) => saleStatus(row, today),

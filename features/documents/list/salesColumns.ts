@@ -80,7 +80,7 @@ function statusCell(row: InvoiceListRow, today: string, t: T): Pick<StatusView, 
   return { text: t(statusLabels[status]), tone: status === 'unpaid' ? 'danger' : tone, icon };
 }
 
-/** A purchase shows its supplier's number first and the shop's own number below. */
+/** If a purchase has its supplier's number, that number is shown first and the shop's own number below. */
 export const billNoOf = ({ number, supplierBillNo }: Pick<InvoiceListRow, 'number' | 'supplierBillNo'>) =>
   supplierBillNo ? { main: supplierBillNo, sub: number } : { main: number, sub: null };
 

@@ -9,7 +9,7 @@ export interface SalesExportInput extends DateRange {
   readonly columns: ColumnFilters;
 }
 
-/** Columns that both the list and the report have, with their ids in the report. */
+/** Ids of the list's columns, each with the id of the same column in the report. */
 const reportColumns = {
   date: 'date',
   number: 'number',

@@ -68,7 +68,8 @@ export function useSalesList(args: SalesListArgs) {
   const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth, ...filters });
   const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
-  // An empty list may only mean that the month has just begun. This query tells whether there are older documents.
+  // An empty list may only mean that the month has just begun. This query tells whether there are documents of other
+  // months.
   const isUnfilteredEmpty = window.isEmpty && !isFetching && !filters.filterActive;
   const anyDocument = useRecordQuery(
     isUnfilteredEmpty ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,

@@ -2,10 +2,7 @@ import { useReportAllowed } from '../../reports/home/reportAccess';
 import { useLazyExport } from '../../reports/output/useLazyExport';
 import { type SalesExportInput, salesExportPreset } from './salesExportPreset';
 
-/**
- * Prints or exports the bills of a list. Reads `input` only when mounted, so its component needs a new `key` for
- * another input.
- */
+/** Prints or exports the bills of a list. Its component needs a new `key` for another `input`. */
 export const useSalesListExport = (input: SalesExportInput) =>
   useLazyExport(input.docType, (today) => salesExportPreset(input, today));
 

@@ -54,7 +54,7 @@ export interface BillNumbering {
   readonly preview: NumberPreview | null;
   /** Whether the next save takes a number. */
   readonly takes: boolean;
-  /** The number that the record would get if it were saved now. */
+  /** The number that the record will probably get. */
   readonly number: string | null;
   readonly online: boolean;
   readonly notice: NumberNotice | null;
@@ -78,7 +78,7 @@ export interface BillNumbering {
 }
 
 /**
- * A number that the service has issued, but that no stored record has yet. The next save uses it, as the series would
+ * A number that the service has issued, but that no stored record has yet. A later save uses it, as the series would
  * otherwise have a gap.
  */
 interface KeptNumber {
@@ -127,7 +127,7 @@ const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${owner
 const keptFor = ({ kept, typed }: NumberingState, series: string) =>
   kept.find((one) => one.series === series && (one.typed === (typed ?? '') || `${one.issue.n}` === typed))?.issue;
 
-/** The number of a new document or payment: shown in advance, and taken when the record is saved. */
+/** The number of a document or payment: shown in advance, and taken when the record is saved. */
 export function useBillNumbering(args: NumberedRecord & { readonly active: boolean }): BillNumbering {
   const { firmId, docType, docDate, recordId } = args;
   const { data, status } = useCompanyScope();
@@ -225,7 +225,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
       let answer = await requestNumber();
       for (let requests = 1; await isTaken(answer); requests++) {
-        // Numbers the record as if offline: this device knows which numbers are used, and finds a free one by itself.
+        // Numbers the record as if offline. The finalizer then finds a number that no record on this device has.
         if (requests === REQUESTS_MAX) return offlinePath(facts);
         answer = await requestNumber();
       }
@@ -304,8 +304,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
 }
 
 /**
- * Returns the notice that a stored record gets a new number, because its own number is already used in the year of its
- * new date.
+ * Returns the notice that a stored record gets a new number, because it cannot keep its own in the year of its new
+ * date.
  */
 function renumbered(
   preview: NumberPreview | null,

@@ -17,7 +17,7 @@ export interface NumberingDeviceView {
   readonly deviceId: string;
   readonly letter: string;
   readonly thisDevice: boolean;
-  /** Whether the device continues the shared series when it is offline. */
+  /** Whether the device usually continues the shared series when it is offline. */
   readonly main: boolean;
   readonly lastSync: string | null;
   readonly lastBilled: string | null;
@@ -25,7 +25,10 @@ export interface NumberingDeviceView {
   readonly canRemove: boolean;
 }
 
-/** The question whether a lost device made bills that were never uploaded. If so, every series skips `skip` numbers. */
+/**
+ * The question whether a lost device made bills that were never uploaded. `skip` is how many numbers to skip in that
+ * case, since those bills may have them.
+ */
 export interface DeviceRemoval {
   readonly letter: string;
   readonly lastSync: string | null;
@@ -54,10 +57,7 @@ export function deviceTime(stored: string | null, format = inEnglish): string | 
 
 export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
 
-/**
- * The devices that number bills. When a lost device is removed, every series can skip the numbers that the device may
- * have used.
- */
+/** The devices that number bills. When a lost device is removed, the numbers that it may have used can be skipped. */
 export function useNumberingDevices() {
   const { data, status } = useCompanyScope();
   const { companyId, deviceId } = data;
@@ -132,13 +132,13 @@ export function useNumberingDevices() {
       setSkip(`${SettingsRegistry.intValue(settings, 'numbering.lost_device_skip')}`);
     },
     cancelRemove: () => setPickedId(null),
-    /** `madeBills` is also true if the user is not sure. Every series then skips some numbers. */
+    /** `madeBills` is also true if the user is not sure. The service can then skip some numbers. */
     async remove(madeBills: boolean): Promise<Removed> {
       if (!canManage) return refusedAction('err_noPermission');
       if (!picked?.canRemove) return refusedAction('err_unknown');
       const count = madeBills ? parseSkip(skip) : 0;
       if (count === null) return refusedAction('dev_err_skip');
-      // Without this, a second tap would skip the numbers twice.
+      // A second tap waits for the running request, and sends no other.
       runningRemoval.current ??= send(picked, madeBills, count);
       return runningRemoval.current;
     },

@@ -77,8 +77,8 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     error,
     retry,
     /**
-     * The message that the record's month is locked, so that it can be neither changed nor deleted. Null if the month
-     * is not locked, or if the record is cancelled.
+     * The message that the record is in a locked period, so that it can be neither changed nor deleted. Null if it is
+     * not, or if the record is cancelled.
      */
     locked: ofPayment ? lockedPayment : v.lockedDay,
     endRefusal: v.endRefusal,

@@ -64,9 +64,9 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const isNotCancelled = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
   const changeable = isNotCancelled && !locked && !lockedDay;
-  // In a locked month, a document that posts nothing, e.g. an order or a challan, can still be cancelled: this books
-  // nothing in that month, since an order's advance is paid back today. It cannot be deleted, because it would
-  // disappear from that month.
+  // In a locked period, a document that posts nothing, e.g. an order or a challan, can still be cancelled: this books
+  // nothing in that period, since an order's advance is paid back today. It cannot be deleted, because it would
+  // disappear from that period.
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;
@@ -98,7 +98,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     pending: invoice?.syncStatus === 'pending',
     cancelled,
     locked,
-    /** Why the document cannot be changed: its month is locked. Null if it is not, or if the document is cancelled. */
+    /** The message that the document is in a locked period. Null if it is not, or if the document is cancelled. */
     lockedDay:
       lockedDay && canEnd ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
     /** Why the document can be neither cancelled nor deleted. Null if it can, or if the user could not do it anyway. */

@@ -18,8 +18,8 @@ import { useBilledLines } from '../../shared/documents/useBilledLines';
 export type WatchedDocument = NonNullable<ReturnType<typeof useStoredDocument>['doc']>;
 
 /**
- * A document with everything that refers to it, kept up to date. `doc` is null until all of it is loaded. With null for
- * the id, nothing is read.
+ * A document with the records that its page shows, kept up to date. `doc` is null until all of it is loaded. With null
+ * for the id, nothing is read.
  */
 export function useStoredDocument(id: string | null) {
   const { companyId } = useCompanyData();
@@ -80,7 +80,7 @@ export function useStoredDocument(id: string | null) {
       loadedInvoice && {
         invoice: loadedInvoice,
         lines: lines.data,
-        /** Null for a draft. */
+        /** The document as a row of its list. Null if lists leave it out, e.g. a draft. */
         row: rows.data[0] ?? null,
         party: party.data,
         /** The category's name on an expense. Empty on any other document. */

@@ -11,7 +11,7 @@ import { secondUnitAction } from './secondUnitAction';
 export type EditorActions = ReturnType<typeof editorActions>;
 
 /**
- * All actions of an editor. They are created once and stay the same functions, so that no part of the screen is
+ * The actions of an editor. They are created once and stay the same functions, so that no part of the screen is
  * rendered again because of them.
  */
 export function editorActions(editor: OpenEditor) {

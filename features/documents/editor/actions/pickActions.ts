@@ -86,7 +86,7 @@ export function pickActions(editor: OpenEditor) {
   return {
     pickItem,
     /**
-     * Picks the item that has the typed code. Returns false if there is none or more than one: the user then has to
+     * Picks the item that has the typed code. Returns false if not exactly one item is found: the user then has to
      * choose.
      */
     async pickByCode(key: string, typed: string): Promise<boolean> {

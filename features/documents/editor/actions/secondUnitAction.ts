@@ -19,8 +19,7 @@ export function secondUnitAction(editor: OpenEditor) {
     const countBy = (unitChoice: UnitChoice | null) =>
       dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: unitChoice });
 
-    // The item may have got a second unit since the line was entered, on another device or another bill. The item keeps
-    // that unit.
+    // The item may have got a second unit since the line was entered, e.g. on another device. The item keeps that unit.
     const found = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
     if (found[itemId]) {
       countBy(found[itemId]);

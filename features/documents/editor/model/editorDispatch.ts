@@ -178,8 +178,8 @@ function withRecomputedLines(
   const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
-  // An item that the line had before is restored with its taxes of that time. They are computed again, since the
-  // document's firm or place of supply may have changed since.
+  // Picking an item may restore the tax that it had on this line before. The document's firm or place of supply may
+  // have changed since, so the tax is adapted to them here.
   const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
   const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return withComputedAgain(atListPrices(taxed, setup), action, setup);

@@ -159,8 +159,8 @@ export function editorFigures(
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     returnedGoods: around.returnedGoods,
     /**
-     * The stock that the stored document took from the godown that the form has now. Null if there is no stored
-     * document, or if it has another godown.
+     * What the stored document took from the stock that the form counts now. Null if there is no stored document, or if
+     * it took the goods from another godown.
      */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };

@@ -50,7 +50,7 @@ export interface EditorSession extends OpenedDocument {
   readonly load: 'loading' | 'loaded' | 'missing' | { readonly error: unknown };
   /** Counts the documents that were opened in this editor. */
   readonly revision: number;
-  /** The form as it was when the document was opened or last saved. */
+  /** The form without the unsaved changes of the user. Null until a document is loaded. */
   readonly baseline: EditorState | null;
   /**
    * What the party, the firm, the payment term, the due date and the GST switch have changed in other fields, so that
@@ -130,7 +130,7 @@ export interface EditorSurroundings {
   readonly setup: EditorSetup;
   /** The loyalty points that the party can use on the document's date, in hundredths. */
   readonly pointsBalance: bigint;
-  /** The party's advance that a new bill can use: unused payments and open returns. */
+  /** The party's advance that a new bill can use. */
   readonly advanceMinor: bigint;
   /** Which changes to the stored document are still allowed. */
   readonly rules: DocumentRules;

@@ -22,10 +22,7 @@ import { useBatchSerialSettings } from '../../../stock/tracking/useBatchSerialSe
 /** The company's settings and lists that the editor needs for any document. */
 export type EditorSetup = ReturnType<typeof useEditorSetup>['setup'];
 
-/**
- * `read` tells when everything is loaded. Until then the settings are defaults, and a bill that is started with them
- * could be taxed wrongly.
- */
+/** While `read` is loading, the settings are defaults. A bill that is started with them could be taxed wrongly. */
 export function useEditorSetup(docType: DocType) {
   const company = useCompanyData();
   const { companyId } = company;

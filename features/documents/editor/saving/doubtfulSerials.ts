@@ -37,7 +37,7 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
     addedSerials.map(([id]) => id),
     state.invoiceId ?? undefined,
   );
-  // If this query fails, the document is saved without the check.
+  // If this query fails, the document is saved without checking the stock.
   const stored = await readQuery(db, query, BatchSerialRepository.mapSerials).catch(() => []);
   const known = new Map(stored.map((serial) => [serial.id, serial]));
   return addedSerials.flatMap(([id, [serial, duplicate]]): DoubtfulSerial[] => {

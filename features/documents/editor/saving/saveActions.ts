@@ -35,7 +35,7 @@ export function saveActions(editor: OpenEditor) {
   let save = createSave();
   /** Number of saves that are running or waiting in the queue. */
   let runningSaves = 0;
-  /** Whether the last save has succeeded, and the form was emptied or closed after it. */
+  /** Whether the last save has succeeded. */
   let isLastSaved = false;
   /** The supplier of an expense with GST. Kept in case GST is switched off and on again. */
   let supplier: Party | null = null;

@@ -13,7 +13,7 @@ export const errorReaders = (errors: EditorErrors) => ({
   rowError: (key: string, field: PaidRowField) => errors[`paid:${key}:${field}`] ?? null,
 });
 
-/** Everything that one render of the editor uses. */
+/** The data of one render, from which the parts of the form are computed. */
 export interface EditorDrawing {
   readonly session: EditorSession;
   readonly setup: EditorSetup;

@@ -152,8 +152,8 @@ export function formGroups(drawing: EditorDrawing) {
       show: show.gst && (!expense || state.expenseGst),
       // Whether the price mode is locked. Changing it would change the total that was agreed for the returned goods.
       stays: records.returnedGoods.length > 0,
-      // A switch between prices with and without tax converts the prices of a price list. Typed and stored prices keep
-      // their amount, so the total changes, and the user has to confirm this.
+      // A switch between prices with and without tax converts the prices that come from a price list. Other prices,
+      // e.g. typed ones, keep their amount. The total then changes, so the user has to confirm the switch.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },

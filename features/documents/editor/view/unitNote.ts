@@ -11,7 +11,7 @@ import { countsAs, factorIn, lineNumbers } from '../state/lineNumbers';
  * another factor than the line.
  */
 export interface UnitNote {
-  /** The unit in which the stock is counted. Empty if it has none. */
+  /** The unit in which the item's stock is counted. Empty if the item has no unit. */
   readonly stockUnit: string;
   /** How many stock units the line counts for one of its units, e.g. 50 kilos for a bag. */
   readonly held: string;

@@ -22,8 +22,8 @@ const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
 };
 
 /**
- * Computes everything that follows from the form. The totals are computed again only if a value that they depend on has
- * changed.
+ * Computes what follows from the form, e.g. its totals and errors. The totals are computed again only if a value that
+ * they depend on has changed.
  */
 export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
   const { state, stored, itemDisplay } = session;

@@ -52,8 +52,8 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       [qtyDecimals],
     ),
     /**
-     * Tells whether the price of a line includes tax, and gives the other price: without tax, or with it. Null if the
-     * line has no tax.
+     * Tells whether the price of a line includes tax, and gives the other price: without tax, or with it. Returns null
+     * if the line has no tax.
      */
     priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));
@@ -65,7 +65,10 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
         amount: decimalView(otherPrice).text,
       };
     },
-    /** The price shown beside an item in the item search of a line. Null if it is a cost that the user may not see. */
+    /**
+     * Returns the price shown beside an item in the item search of a line, or null if it is a cost that the user may
+     * not see.
+     */
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));

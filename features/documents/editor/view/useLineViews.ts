@@ -6,14 +6,14 @@ import type { EditorTotals, LineTotal } from '../totals/computeTotals';
 import type { EditorErrors } from '../totals/validateEditor';
 import { type LineColumns, lineColumnsOf, type ShownColumns } from './lineColumns';
 
-/** Everything that a line's card shows. Stays the same object as long as the card looks the same. */
+/** What a line's card shows. Stays the same object while its values are the same. */
 export interface LineView extends LineColumns {
   readonly line: EditorLine;
   /** Null while the totals cannot be computed. */
   readonly total: LineTotal | null;
   readonly hasError: boolean;
   readonly hasTax: boolean;
-  /** The line is sold without GST by a firm that charges it, and is not marked as exempt. */
+  /** Whether the line is sold without GST by a firm that charges it, and is not marked as exempt. */
   readonly noGst: boolean;
   /** Whether the line is still being entered. It counts in the totals, so it must be visible. */
   readonly quick: boolean;
