@@ -4,7 +4,7 @@ import { inOwnWords } from '@/core/settings/ownWords';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 
-/** The labels of fields that the company can rename. */
+/** Labels of item fields that the company can rename. */
 export const itemFieldLabels = (settings: SettingValues) => ({
   mrp: SettingsRegistry.stringValue(settings, 'item_fields.mrp_label'),
   description: SettingsRegistry.stringValue(settings, 'item.description_label'),

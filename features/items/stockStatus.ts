@@ -9,7 +9,7 @@ export function stockStatus(item: Pick<ItemListRow, 'kind' | 'trackStock' | 'sto
   return item.minStock?.gte(item.stock) ? 'low' : 'ok';
 }
 
-/** Marks an item as not tracked, for shops without stock tracking. It would otherwise show as out of stock. */
+/** Marks an item as not tracked, for shops without stock tracking. It could otherwise show as out of stock. */
 export const withoutStock = <Kept extends Pick<ItemListRow, 'trackStock'>>(item: Kept): Kept => ({
   ...item,
   trackStock: false,

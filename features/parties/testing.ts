@@ -35,7 +35,7 @@ export async function openPartiesShop(changes: Parameters<typeof openTestScope>[
       getAllSpy.mockClear();
       return queries;
     },
-    /** Makes all reads fail whose SQL contains the text. Returns a function that lets them succeed again. */
+    /** Makes `db.getAll` fail for queries that contain the text. Returns a function that lets them succeed again. */
     breakReads(text: string) {
       getAllSpy.mockImplementation((sql, params) =>
         sql.includes(text) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),

@@ -8,7 +8,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
  */
 export function useLiveParty(id: string | null) {
   const { companyId } = useCompanyData();
-  // With an empty id the query would have no condition and return some other party.
+  // With an empty id, the query would have no condition for the id and return some other party.
   const query = id ? PartyRepository.partiesQuery({ companyId, id, status: 'all', limit: 1 }) : null;
   const { data, ...read } = useRecordQuery(query, PartyRepository.mapParties);
   return { ...read, party: data[0] ?? null };

@@ -36,7 +36,9 @@ export interface StockAdjustment {
   readonly values: StockAdjustValues;
   readonly picked: readonly BatchPick[];
   readonly selected: readonly string[];
-  /** The quantity as the user typed it. `values.delta` may be larger, since serial numbers can raise it. */
+  /**
+   * The quantity as the user typed it. `values.delta` can differ from it, e.g. because serial numbers have raised it.
+   */
   readonly typed: string;
   /**
    * The batches or serial numbers chosen for the other direction, with their quantity. Restored when the user switches
@@ -57,7 +59,7 @@ interface AdjustmentUnit {
 
 /**
  * The units that a quantity can be typed in. `withSecond` adds the second unit. It must be false for goods with batches
- * or serial numbers, which are counted in the base unit.
+ * or serial numbers, whose adjustments are in the base unit.
  */
 export function adjustmentUnits(item: Item | null, units: readonly Unit[], withSecond: boolean): AdjustmentUnit[] {
   const unitOf = (id: string | null | undefined, factor: string | undefined) => {

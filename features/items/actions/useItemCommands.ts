@@ -14,7 +14,7 @@ interface OpenMenu {
 
 export type ItemCommands = ReturnType<typeof useItemCommands>;
 
-/** The actions on an item for menus and buttons. They run one at a time and report their result in a snackbar. */
+/** The actions on an item for menus and buttons, with a snackbar for their results. */
 export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: string) => void } = {}) {
   const t = useT();
   const actions = useItemActions();

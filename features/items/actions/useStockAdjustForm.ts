@@ -150,7 +150,7 @@ export function useStockAdjustForm() {
     units: unitOptions,
     unitCode: unit?.code ?? '',
     preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${withUnit(delta.abs())}`,
-    /** The stock after the adjustment as typed so far. Null until the stock is loaded. */
+    /** The stock after the adjustment as typed so far. Null while the stock is not loaded. */
     stockAfter: stockAfter(),
     increase: delta.gt(0),
     ...(saving.refusals > 0 ? errors : noErrors),

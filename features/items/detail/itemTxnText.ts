@@ -32,7 +32,7 @@ export interface ItemTxnTextOptions {
   readonly fmtQty: (qty: Decimal) => string;
 }
 
-/** Shows a quantity in the second unit if the base unit would need rounding: 1 bottle instead of 0.17 boxes. */
+/** Shows a quantity in the second unit if this avoids rounding: 1 bottle instead of 0.17 boxes. */
 function shownCount({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: ItemTxnTextOptions) {
   const inOwnUnit = { count: qty, unit: unitCode ?? baseUnit };
   if (unitCode !== null || !twoUnits || toDecimal(fmtQty(qty)).eq(qty)) return inOwnUnit;
@@ -43,8 +43,8 @@ function shownCount({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
 /**
- * The texts of one row of an item's history. Only adjustments show a plus or minus: the type of the other rows tells
- * the direction.
+ * The texts of one row of an item's history. The quantity of an adjustment has a plus or minus. For the other rows, the
+ * type tells the direction.
  */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown } = options;
@@ -64,7 +64,7 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
     count,
     qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
     unit,
-    /** The free quantity. Without it, the rows would not add up to the stock. */
+    /** The free quantity, which `qty` does not include. Empty if there is none. */
     free: freeQty?.gt(0) ? t('sales_freeN', { qty: fmtQty(freeQty) }) : '',
     price: unitPrice && fixedString(unitPrice, pricePlaces),
     pricePlaces,

@@ -10,7 +10,7 @@ export function marginOf(salePrice: Decimal | null | undefined, cost: Decimal | 
 }
 
 /**
- * The item's margin. Both prices are compared without the GST that the shop can claim, since one may include it and the
+ * The item's margin. If the shop can claim GST, both prices are compared without it, since one may include it and the
  * other not.
  */
 export function marginOfItem(item: Item, shop: GstScheme) {

@@ -172,7 +172,7 @@ export function itemToForm(
     minStock: amountFieldText(item.minStock),
     openingQty: amountFieldText(item.openingQty),
     openingPrice: amountFieldText(item.openingPrice),
-    // Opening stock that is entered later is dated on the day when the item was added.
+    // By default, opening stock that is entered later is dated on the day when the item was added.
     openingAsOf: item.openingAsOf ?? indiaTime(item.createdAt).date,
     custom: { ...custom },
     tracking: trackingOf(item),
@@ -194,8 +194,8 @@ export function conversionOf({ unitId, secondaryUnitId, ...form }: ItemForm) {
 }
 
 /**
- * The conversion factor, which tells how many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null
- * without a second unit.
+ * The conversion factor, which tells how many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null if
+ * the item has no conversion.
  */
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 

@@ -11,8 +11,8 @@ import { type ItemForm, namedOpening, serialFactorOf, withOpeningExcess, withRoo
 
 /**
  * The stock that the item has once the typed opening quantity is saved. It is counted in the unit that has serial
- * numbers, e.g. in pieces and not in boxes. `otherMoves` is the quantity by which bills, transfers and adjustments have
- * changed the stock.
+ * numbers, e.g. in pieces and not in boxes. `otherMoves` is the quantity by which e.g. bills have changed the stock,
+ * apart from the opening stock.
  */
 export const piecesInStock = (form: ItemForm, otherMoves: Decimal): Decimal =>
   numberedUnits(otherMoves.plus(amountOrZero(form.openingQty)), serialFactorOf(form));

@@ -15,7 +15,7 @@ interface OpeningOptions {
   readonly stored?: ItemForm | null;
 }
 
-/** The quantity by which bills, transfers and adjustments have changed the stock since the opening stock. */
+/** The quantity by which e.g. bills have changed the stock, apart from the opening stock. */
 export const movedSince = ({ stock, openingQty }: ItemListRow): Decimal => stock.minus(openingQty ?? zero);
 
 /**
@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields if the cost is missing or probably wrong, since profits would then be wrong. `soldFirst`
- * is true if the item can be sold before a purchase tells its cost.
+ * Hints under the cost fields, e.g. if the cost is missing, since the profit may then show too high. `soldFirst` is
+ * true if the item can be sold before a purchase tells its cost.
  */
 export function costHints(
   form: ItemForm,
@@ -75,8 +75,7 @@ const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() 
 /**
  * The opening stock that a save has to write. Null if there is nothing to write, e.g. because the user did not change
  * it. `previous` is the form as it was opened or last saved, if there is one.
- * A quantity of 0 removes the stored opening stock. If the date was emptied as well, the stored date is used, or
- * `today` if there is none.
+ * A quantity of 0 needs no date. If the date is empty, the previous date is used, or `today` if there is none.
  */
 export function openingStockToRecord(
   form: ItemForm,
@@ -118,7 +117,7 @@ export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefor
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
- * Returns `form` with the opening stock of `other`. Used after a save that could write everything but the opening
+ * Returns `form` with the opening stock of `other`, e.g. after a save that could write everything but the opening
  * stock.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {

@@ -109,9 +109,7 @@ test.each([
       for (const value of values) act(() => editor.current.set(field, value as never));
     };
 
-    /**
-     * Enters batches or serial numbers in the dialog: removes those that are not in `next`, and adds the missing ones.
-     */
+    /** Enters batches or serial numbers in the dialog, so that it holds exactly those in `next`. */
     const sheets = {
       async serial(next: Names) {
         const sheet = () => editor.current.tracking.serialDialog;
@@ -135,7 +133,7 @@ test.each([
     };
 
     /**
-     * Buys or sells some pieces, part of them with a batch or serial number. A sale may name a serial number that was
+     * Buys or sells some pieces, which may have a batch or serial numbers. A sale may name a serial number that was
      * never entered.
      */
     async function trade() {

@@ -5,8 +5,8 @@ import { movedSince } from './openingStock';
 import { factorOf } from './unitFactor';
 
 /**
- * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if no other unit was
- * chosen, or if both the stock and its change since the opening stock are 0.
+ * The warning that a new base unit does not convert the stock: 46 pieces become 46 boxes. Null if no warning is needed,
+ * e.g. because the unit is unchanged.
  */
 export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units: readonly Unit[]) {
   const unit = units.find(({ id }) => id === unitId)?.code;
@@ -14,7 +14,7 @@ export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units:
   const { stock } = item;
   if (stock.isZero() && movedSince(item).isZero()) return null;
   const [qty, counted] = [stock.toFixed(), item.unitCode ?? ''];
-  // If there is no stock, the warning says instead that past sales will be counted in the new unit.
+  // If there is no stock, the warning says instead that past quantities will be counted in the new unit.
   const text = stock.gt(0) ? ('items_unitRecounts' as const) : ('items_unitRecountsSold' as const);
   return { text, before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
 }

@@ -63,7 +63,7 @@ const tabs: readonly { id: ItemFormTab; label: PlainMessageId; icon: IconName }[
   { id: 'more', label: 'items_tabMore', icon: 'layers' },
 ];
 
-/** The tabs of the form on wide screens, with the number of errors in each. */
+/** The tabs of the form, with the number of errors in each. */
 export const itemFormTabs = (stockSection: boolean, failed: readonly ItemFormKey[]) =>
   tabs
     .filter(({ id }) => id !== 'stock' || stockSection)

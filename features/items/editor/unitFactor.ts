@@ -16,8 +16,8 @@ export const typedFactor = (factor: Decimal): TypedFactor =>
     : { conversionFactor: factor.toFixed(), factorInverted: false };
 
 /**
- * How many secondary units one base unit contains. Null if the typed number is not above 0, or if the user has not
- * chosen yet which unit is the larger.
+ * How many secondary units one base unit contains. Null if the typed number is not above 0, or if the user still has to
+ * choose which unit is the larger.
  */
 export function factorOf({ conversionFactor, factorInverted }: TypedFactor): Decimal | null {
   const typed = readAmount(conversionFactor);

@@ -46,7 +46,7 @@ interface Callbacks {
 
 export type ItemEditor = ReturnType<typeof useItemEditor>;
 
-/** The editor of a stored item or a new one. After a new item, "Save & new" clears the form for the next. */
+/** The editor of a stored item or a new one. After a new item, "Save & new" starts a form for the next. */
 export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
   const t = useT();
   const data = useCompanyData();
@@ -179,8 +179,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     setTab('pricing');
     onSaved?.(id, true);
   }
-  // On a stored item, "Save & new" only saves. If the form were emptied, it would still belong to this item, and the
-  // next save would overwrite the item.
+  // On a stored item, "Save & new" does the same as "Save". If the form were emptied, it would still belong to this
+  // item, and the next save would overwrite the item.
   const saveAndNew = () =>
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
@@ -220,8 +220,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
      */
     openingAndSince: openingAndSince(stored.item),
     /**
-     * The cost per unit that the opening stock gets if none is entered. Empty if the opening stock is locked, since its
-     * cost stays.
+     * The cost per unit that the opening stock gets if none is entered. Empty if there is none, e.g. because the
+     * opening stock is locked and keeps its cost.
      */
     usualCost: isLockedAndUnchanged(form, state.baseline, company.lockBefore)
       ? ''
@@ -231,7 +231,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     /** Whether the item would be billed without GST although nobody marked it as exempt. */
     lacksRate: chargesGst && !form.taxGroupId && form.gstRate === '0',
     set,
-    /** The unit that all prices are for. Empty for an item without a unit. */
+    /** The item's base unit, which the prices in the form are for. Empty for an item without a unit. */
     unitCode,
     recount: stockFields ? recountOf(stored.item, form, units) : null,
     recountsPacks: stockFields && recountsPacks(stored.item, form),

@@ -36,8 +36,8 @@ interface Sources {
 }
 
 /**
- * The state of the item form, with its errors. A new item gets the company's default unit and kind, even if the
- * settings load after the form has opened.
+ * The state of the item form, with its errors. The default unit and kind of a new item can also be set after the form
+ * has opened, since the company's settings may load later.
  */
 export function useItemForm(target: ItemEditorTarget, { stored, company, units, customDefs }: Sources) {
   const { settings, sellKind } = company;

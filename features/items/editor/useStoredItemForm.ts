@@ -16,13 +16,13 @@ interface Loaded {
 const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ?? null;
 
 /**
- * The stored item of an editor. The form is read only once. The row stays up to date, so that the editor notices when
- * another device deletes the item.
+ * The stored item of an editor. The form stays as it was loaded. The row stays up to date, so that the editor notices
+ * when another device deletes the item.
  */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();
-  // Also reads the item's stock, which tells how many goods came in after the opening stock. The batches and serial
-  // numbers of these goods can be entered in the form, too.
+  // Also reads the item's stock, because the form accepts batches and serial numbers of goods that came in after the
+  // opening stock.
   const query = id === null ? null : itemsByIdQuery({ companyId: company.companyId, branchId: null }, [id]);
   const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;

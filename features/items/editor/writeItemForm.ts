@@ -36,7 +36,7 @@ type Written =
 
 /**
  * Writes the changes of a valid form in several transactions. After a failure the whole save can be repeated without
- * writing anything twice.
+ * adding anything twice.
  */
 export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData, write: ItemWrite): Promise<Written> {
   const { form, baseline, shop } = write;

@@ -54,7 +54,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const openInTab = useTabOpener(openTab);
   const state = useItemsHubState();
   const { tab: chosenTab, filter: storedFilter, editor } = state;
-  // Shops that sell only services start on the services tab, since their list of products is empty.
+  // Shops that sell only services start on the services tab, since they usually have no products.
   const tab = chosenTab ?? (sellKind === 'service' ? 'services' : 'products');
   const { data: categories, isLoading: categoriesLoading } = useRepoQuery(
     MasterRepository.categoriesQuery(companyId),
@@ -63,7 +63,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
 
   const isListTab = isItemListTab(tab);
   const kind = kindForTab(tab);
-  // A deleted category no longer filters the list. Its button is gone, so the user could not remove the filter.
+  // A deleted category no longer filters the list, since its button is gone.
   const categoryExists = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
   const filter = effectiveItemsFilter(
     tab,

@@ -3,7 +3,7 @@ import type { PreparedPicture } from '@/data/items/itemImageRepository';
 
 export const MAX_PICK_BYTES = 10 * 1024 * 1024;
 export const MAX_FULL_BYTES = 1024 * 1024;
-/** Thumbnails must be small: they are synced to every device, and each row of the item list holds one. */
+/** Thumbnails must be small: they are synced to every device, and item lists load them with their rows. */
 export const MAX_THUMB_CHARS = 11_000;
 
 const FULL = { longSide: 1600, quality: 0.8 };

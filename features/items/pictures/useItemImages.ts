@@ -9,8 +9,8 @@ import { Perm } from '@/domain/company/permissions';
 import { type PictureView, toView } from './pictureView';
 
 /**
- * How long a link to a full picture is reused, and how long it stays in the cache. Both must end before the service's
- * link expires.
+ * How long a link to a full picture is reused, and how long an unused link stays in the cache. The service's links are
+ * valid for longer.
  */
 const URL_FRESH_MS = 8 * 60_000;
 const URL_KEPT_MS = 9 * 60_000;

@@ -6,7 +6,7 @@ import { usePartyDetail } from './usePartyDetail';
 
 export type PartyActions = ReturnType<typeof usePartyActions>;
 
-/** The actions on a party's page. Each reports its result in a snackbar. */
+/** The actions on a party's page, with a snackbar for their results. */
 export function usePartyActions(partyId: string | null, { onDeleted }: { readonly onDeleted?: () => void } = {}) {
   const t = useT();
   const d = usePartyDetail(partyId);

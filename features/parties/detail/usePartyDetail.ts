@@ -21,7 +21,7 @@ const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties
 export type PartyDetailView = ReturnType<typeof usePartyDetail>;
 
 /**
- * The data and actions of a party's page. Nothing is read if `partyId` is null. The actions keep the party of the
+ * The data and actions of a party's page. No party is read if `partyId` is null. The actions keep the party of the
  * render that created them, so that they still work after their menu has closed.
  */
 export function usePartyDetail(partyId: string | null) {

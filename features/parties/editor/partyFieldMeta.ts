@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 interface FieldMeta {
   readonly label: PlainMessageId;
   readonly help: PlainMessageId;
-  /** Key of the service's help text for this field. It replaces `help` if it exists. */
+  /** Names the service's help text for this field, which replaces `help` if it exists. */
   readonly topic: string;
 }
 

@@ -34,7 +34,7 @@ import { useStoredPartyForm } from './useStoredPartyForm';
 
 interface PartyEditorCallbacks {
   readonly onClose: () => void;
-  /** `andNew` is true after "Save & new": the editor stays open with an empty form. */
+  /** `andNew` is true after "Save & new": the editor stays open with a new form. */
   readonly onSaved?: (id: string, andNew: boolean) => void;
 }
 

@@ -13,7 +13,7 @@ interface Draft {
   readonly target: PartyGroup | 'new' | null;
   readonly name: string;
   readonly submitted: boolean;
-  /** Whether another group has this name. */
+  /** Whether a save was refused because another group has this name. */
   readonly taken: boolean;
 }
 

@@ -12,7 +12,10 @@ import { partiesHubCommands } from '../list/partiesHubStore';
 import { usePartySettings } from '../partySettings';
 import { useGroupEditor } from './useGroupEditor';
 
-/** Moves an id one place up or down in the list. Returns null if it is at the end already. */
+/**
+ * Moves an id one place up or down in the list. Returns null if it can't be moved, e.g. because it is at the end
+ * already.
+ */
 function swapped(ids: readonly string[], id: string, step: number): string[] | null {
   const at = ids.indexOf(id);
   const neighbour = at < 0 ? undefined : ids[at + step];

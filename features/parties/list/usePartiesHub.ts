@@ -71,8 +71,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     PartyRepository.mapGroups,
   );
 
-  // Clears the filter of a deleted group. Its button is gone, so the user could not remove a filter that hides every
-  // party.
+  // Clears the filter of a deleted group, since its button is gone.
   const areGroupsLoaded = showsParties && !groups.isLoading && !groups.error;
   const isGroupDeleted =
     areGroupsLoaded && filter.groupId !== null && !groups.data.some(({ id }) => id === filter.groupId);

@@ -32,8 +32,8 @@ const shownRow = (row: StoredRow, availableC: bigint) => ({
 export type LoyaltyPage = ReturnType<typeof useLoyaltyPage>;
 
 /**
- * The Loyalty tab: the programme's totals, and all parties that ever had points. Nothing is read while the programme is
- * off.
+ * The Loyalty tab: the programme's totals, and the parties with entries in their points history. No points are read
+ * while the programme is off.
  */
 export function useLoyaltyPage() {
   const { companyId } = useCompanyData();

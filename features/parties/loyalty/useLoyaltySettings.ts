@@ -6,7 +6,7 @@ import { useAction } from '../../shared/editing/useAction';
 import { usePartySettings } from '../partySettings';
 import { loyaltyKeys } from './loyaltyRules';
 
-/** Switches the loyalty programme off. Its rules and all points are kept. Only the setup can switch it on. */
+/** Switches the loyalty programme off. Its rules and all points are kept. The setup can switch it on again. */
 export function useLoyaltySettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const { loyaltyOn, read } = usePartySettings();

@@ -104,7 +104,10 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       return stepWithErrors !== 1;
     },
     back: () => setStep(1),
-    /** Saves the rules. If the programme is already on, first asks for confirmation, and returns null. */
+    /**
+     * Saves the rules. Returns null instead if the user must confirm the change first, since the programme is already
+     * on.
+     */
     async save(): Promise<ActionResult | null> {
       // The button can still be pressed while the page closes after a save. The programme is on by then, so another
       // press would ask for confirmation.

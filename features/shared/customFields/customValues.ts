@@ -48,7 +48,7 @@ interface FilledCustomField {
   readonly value: string | boolean;
 }
 
-/** The fields that a record's page lists: all that have a value. An unticked checkbox counts as a value. */
+/** The fields that have a value. An unticked checkbox counts as a value. */
 export function filledCustomFields(values: CustomValues, defs: readonly CustomFieldDef[]): FilledCustomField[] {
   return defs.flatMap((def) => {
     const value = values[def.id];

@@ -44,7 +44,7 @@ const families: Readonly<Record<DocFamily, FamilyInfo>> = {
   },
 };
 
-/** Whether a document belongs to sales or to purchases. Its lists, pages and permissions depend on that. */
+/** Whether a document belongs to sales or to purchases, e.g. to choose the list that shows it. */
 export const docFamilyOf = (docType: string): DocFamily => DocTypeSpecs.find(docType)?.side ?? 'sales';
 
 export const docFamily = (docType: string): FamilyInfo => families[docFamilyOf(docType)];
@@ -57,10 +57,7 @@ export function familyInfo(family: string): FamilyInfo | undefined {
 
 export const isReturn = (docType: string): boolean => DocTypeSets.returns.has(docType);
 
-/**
- * "sales" if the document brings money in, and "purchases" if it pays money out. For a credit note, money goes out; for
- * a debit note, it comes in.
- */
+/** "purchases" if money is paid out for the document, as for a credit note. Otherwise "sales". */
 export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) === 'out' ? 'purchases' : 'sales');
 
 /** The prices on a purchase reveal the cost of goods, so they need a permission of their own. */
@@ -87,7 +84,7 @@ export function docRights(docType: string): DocRights {
   return { create: perm, amend: amendPerm, cancel: cancelPerm };
 }
 
-/** The payment modes that were entered on the bill itself. */
+/** The payment modes of the money that was paid on the bill itself. */
 export function paymentTypeOf(
   bill: Pick<InvoiceListRow, 'receivedRows' | 'paymentMode' | 'receivedOnBillMinor' | 'receivedMode'>,
 ): PaymentType[] {

@@ -13,7 +13,7 @@ type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive' | '
 type BilledLine = PricedLine & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
 interface BillTotals {
-  /** The sum of the item amounts, usually equal to the amounts shown for the items. */
+  /** The total of the items, usually the sum of the amounts that the bill shows for them. */
   readonly subTotal: Decimal;
   /**
    * The few paise by which the total in the books differs from the displayed rows. They are shown as part of the

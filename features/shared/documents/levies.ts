@@ -7,9 +7,9 @@ import { groupedBy } from '@/domain/shared/groupedBy';
 
 /** A tax on a bill that is not part of GST, such as a market fee. */
 export interface Levy {
-  /** Absent if the line was saved without the name, and the company no longer has this tax. */
+  /** Absent if unknown. */
   readonly name?: string;
-  /** In percent. Null if the line's taxes can't be read. */
+  /** In percent. Null if unknown. */
   readonly rate: Decimal | null;
   readonly amount: Decimal;
 }

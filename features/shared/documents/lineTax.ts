@@ -33,7 +33,7 @@ export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
 /**
- * Whether the tax is a plain GST slab. A slab is charged as CGST and SGST or as IGST, depending on the buyer's state.
+ * Whether the tax is a plain GST slab. A slab is charged as CGST and SGST within a state, and as IGST between states.
  * Any other tax is charged as the company has defined it.
  */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
@@ -58,7 +58,7 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };
 }
 
-/** A text for comparing taxes. It does not depend on the buyer's state. */
+/** A text for comparing taxes. It is the same for CGST with SGST and for IGST. */
 export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): string {
   const levies = (components ?? []).map(({ kind, rate }) => `${kind} ${rate}`);
   const code = taxCode === 'igst' ? 'gst' : taxCode;
@@ -66,9 +66,9 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
 }
 
 /**
- * The tax that a line shows as selected. A GST slab is offered as two choices, one for buyers in the same state and one
- * for other states. After a change of buyer, the line can still refer to the wrong choice, so the right one is found by
- * the line's tax code and rate.
+ * The tax that a line shows as selected. A GST slab is offered as two choices, one within a state and one between
+ * states. After a change of party, the line can still refer to the wrong choice, so the right one is found by the
+ * line's tax code and rate.
  */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };

@@ -83,7 +83,7 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     roundOffMode: parseRoundOffMode(text('sale.round_off_mode')),
     roundOffTo: text('sale.round_off_to') || '1',
 
-    /** Names of additional columns in the item lines. */
+    /** Ids of additional columns in the item lines, e.g. "mrp". */
     columns: text('sale.columns')
       .split(',')
       .map((name) => name.trim())
@@ -104,7 +104,7 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     sellKind: parseSellKind(text('item.sell_kind')),
 
     loyaltyOn: isOn('loyalty.enabled'),
-    /** Documents before this date are locked. Empty if there is no lock. */
+    /** Days before this date are locked. Empty if there is no lock. */
     lockBefore: text('tax.lock_before'),
     documents,
     challanGoodsReturn: isOn('txn.challan_goods_return'),

@@ -84,7 +84,7 @@ const kinds: Record<string, RecordKind> = {
   },
 };
 
-/** Creates the record on both devices, and opens it at the counter. */
+/** Creates the record, syncs it to both devices, and opens it at the counter. */
 async function openAtCounter({ make, useForm }: RecordKind) {
   const { company, counter, office } = await openTwoDevices();
   await make(office);

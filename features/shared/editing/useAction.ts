@@ -9,7 +9,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 export type ActionResult = {
   readonly ok: boolean;
   readonly detail?: string | null;
-  /** True if no message is needed, because the user sees the result already. */
+  /** True if no message is needed, e.g. because the user sees the result already. */
   readonly silent?: boolean;
   readonly undo?: () => Promise<Ending>;
   /** Id of the record that the action was for. */

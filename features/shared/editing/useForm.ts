@@ -21,7 +21,7 @@ interface FormState<Form> {
   readonly leftFields: ReadonlySet<PropertyKey>;
   /** The form at the last attempt to save. Null before the first attempt, and after a save. */
   readonly attempted: Form | null;
-  /** The fields whose errors have prevented a save since the form was filled. */
+  /** The fields whose errors have prevented a save since the form was filled or last saved. */
   readonly refused: ReadonlySet<PropertyKey>;
 }
 

@@ -7,9 +7,9 @@ let guardCount = 0;
 
 /**
  * Guards a screen with unsaved changes. If the user leaves the screen by a button, the back gesture or the browser's
- * back button, `ask` is called instead, and opens the question. If the user closes the browser tab, the browser itself
- * asks. Call the returned function right before the screen closes itself, after a save or when the changes may be
- * discarded.
+ * back button, the screen stays, and `ask` is called to open the question. If several forms are guarded, only the one
+ * that was opened last asks. If the user closes the browser tab, the browser itself asks. Call the returned function
+ * right before the screen closes itself, after a save or when the changes may be discarded.
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);

@@ -24,8 +24,8 @@ export const editorTabsOf = (entity: string) => ({
 });
 
 /**
- * The tab functions for bills and payments. Whether an editor opens docked or in full screen is remembered separately
- * for bills and for payments.
+ * The tab functions for documents and payments. Whether an editor opens docked or in full screen is remembered
+ * separately for documents and for payments.
  */
 const tabsWithMode = (entity: string) => ({
   ...appEditorTabs,

@@ -30,7 +30,7 @@ export function clampDockWidth(width: number, available: number): number {
   return Math.max(min, Math.min(available - margin, Math.round(width)));
 }
 
-/** Bills and payments need the width of the whole window. */
+/** Documents and payments need the width of the whole window. */
 export const defaultTabMode = (entity: string): EditorTabMode =>
   entity === 'sale' || entity === 'payment' ? 'fullscreen' : 'docked';
 

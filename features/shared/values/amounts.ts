@@ -18,10 +18,10 @@ export function decimalView(amount: Decimal): AmountView {
 
 export const amountView = (minor: bigint): AmountView => decimalView(paiseToRupees(minor));
 
-/** Returns null for 0 or less, so that the page can leave out the row. */
+/** Returns null for 0 or less, so that a screen can leave the amount out. */
 export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
 
-/** The amount without sign and commas, for places that show the direction in another way. */
+/** The amount without sign and commas. */
 export const absAmount = (minor: bigint): string => fixedString(paiseToRupees(minor).abs(), Rounding.minor);
 
 /** A stored amount as its input box shows it: with its sign and two decimals, or empty for 0. */

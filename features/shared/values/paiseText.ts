@@ -7,8 +7,9 @@ const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
 /**
  * Converts typed rupees to paise. Returns null if the text is blank. Commas may stand anywhere. A third decimal other
- * than 0 is refused and not rounded, because it is a typing error. Amounts above 2^53 - 1 paise are refused because the
- * database can't store them exactly. Negative amounts are accepted, so a field that allows none must check for them.
+ * than 0 is refused and not rounded, because it is a typing error. Amounts above 2^53 - 1 paise are refused because a
+ * JavaScript number can't hold them exactly. Negative amounts are accepted, so a field that allows none must check for
+ * them.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
@@ -21,8 +22,8 @@ export function toPaise(text: string): bigint | null | 'invalid' {
 }
 
 /**
- * Like `toPaise`, but for amounts that are posted. It refuses any amount above `mostMinor`, so that sums of amounts
- * can't overflow.
+ * Like `toPaise`, but for amounts that are posted. It refuses amounts beyond `mostMinor`, so that sums of amounts can't
+ * overflow.
  */
 export function toBookedPaise(text: string): bigint | null | 'invalid' {
   const paise = toPaise(text);
