@@ -29,7 +29,7 @@ export interface ActivityRowProps {
   readonly compact?: boolean;
 }
 
-/** One entry of the activity log: what was done, the changed values, when and on which device. */
+/** One entry of the activity log, e.g. what was done, when and on which device. */
 export function ActivityRow({ v, compact = false }: ActivityRowProps) {
   const styles = useStyles(rowStyles);
   const { t, date } = useFormatter();

@@ -110,7 +110,7 @@ test('a list that cannot be read says so, and a new bill or a typed letter rende
   expect(DateBox).toHaveBeenCalledOnce();
   await books.book('d', 'sale');
   await screen.findByText('Unpaid · ₹118.00');
-  // Besides the new row, only the first and last rows of the list are rendered, because their corners change.
+  // Besides the new row, only a few others are rendered, e.g. the former first row, because its corners change.
   expect(vi.mocked(DateBox).mock.calls.length).toBeLessThanOrEqual(6);
 });
 

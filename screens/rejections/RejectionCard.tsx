@@ -31,7 +31,7 @@ interface RejectionCardProps {
   readonly onDiscard: () => void;
 }
 
-/** One notice, e.g. about a change that the server refused. Shows the record, the reason, and what the user can do. */
+/** One notice, e.g. about a change that the service refused. Shows the record, the reason, and what the user can do. */
 export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: RejectionCardProps) {
   const styles = useStyles(cardStyles);
   const { colors, fontSize } = useTheme();

@@ -50,7 +50,7 @@ function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
   );
 }
 
-/** The inbox of changes that the server refused. */
+/** The inbox of notices, e.g. about changes that the service refused. */
 export function RejectionsScreen() {
   const styles = useStyles(screenStyles);
   const t = useT();

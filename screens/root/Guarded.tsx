@@ -32,7 +32,8 @@ export function Guarded() {
   const [noticeHeight, setNoticeHeight] = useState(0);
   useReturnToApp();
 
-  // A layout effect, because it runs before the page is drawn. The user never sees a page that they may not open.
+  // A layout effect, because it runs before the page is drawn. Otherwise the user could see a page that they may not
+  // open.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
   useLayoutEffect(() => {
     const page = pathname === GALLERY ? null : guardRedirect({ status, hasCompany }, pathname);

@@ -4,7 +4,7 @@ import { useAction } from '@/features/shared/editing/useAction';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 /**
- * Asks before a user with unsent changes signs out. Mounted once above all pages, since many of them have a sign-out
+ * Asks before a user with unsent changes signs out. Mounted once above all pages, since several of them have a sign-out
  * button.
  */
 export function LeavingSheet() {

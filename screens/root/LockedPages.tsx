@@ -29,8 +29,8 @@ function SignInAgain({ email }: { readonly email: string }) {
 const ignoreClose = () => {};
 
 /**
- * Covers all pages with a sign-in form when the session has ended while a form had unsaved changes. If the same user
- * signs in again, they can continue with the form. Nobody else gets to see it.
+ * Covers all pages with a sign-in form when the session has ended while a form had unsaved changes. Only the same user
+ * can sign in here, and then continue with the form.
  */
 export function LockedPages() {
   const t = useT();

@@ -8,8 +8,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const nothingMissing: Observable<Missing> = { get: () => null, subscribe: () => () => {} };
 
 /**
- * Explains why a page is empty: its code is still being downloaded, or there is no network. The page appears once the
- * download succeeds.
+ * Shown while the code of a page is being downloaded: a spinner, or an error if the service can't be reached. The page
+ * appears once the download succeeds.
  */
 export function MissingParts() {
   const { missingParts = nothingMissing } = usePlatform();

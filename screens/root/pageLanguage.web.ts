@@ -1,6 +1,4 @@
-/**
- * Sets the page's `lang`. Without it, browsers offer to translate the Hindi texts, and screen readers spell them out.
- */
+/** Sets the page's `lang`, which tells browsers and screen readers whether the texts are in English or Hindi. */
 export function setPageLanguage(locale: string): void {
   document.documentElement.lang = locale;
 }

@@ -11,7 +11,7 @@ import { LineIcon } from '@/ui/theme/LineIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-/** Distance from the bottom of the screen, above the tab bar, which is 72 high. */
+/** Distance of the notice from the safe area's bottom edge. It keeps the notice above the tab bar, which is 72 high. */
 const BOTTOM = 84;
 
 /**

@@ -68,13 +68,10 @@ function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry
   );
 }
 
-/**
- * The company's pages, and what works only while its database is open: messages with an undo button, and the shortcut
- * for a new bill.
- */
+/** The company's pages, and what works only while its database is open, e.g. the shortcut for a new bill. */
 export function CompanyScreens() {
   const { colors } = useTheme();
-  // Hides the message on unmount: its undo button would write to the closed database.
+  // Hides the message on unmount: an undo button in it would write to the closed database.
   useEffect(() => snackbar.hide, []);
   useNewSaleKey();
   return (

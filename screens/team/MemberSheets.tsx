@@ -13,7 +13,7 @@ import { useTell } from './useTell';
 
 export interface MemberSheetsProps {
   readonly users: UsersModel;
-  /** The member whose role is to be changed. Null closes the sheet. */
+  /** The member to change or remove. Null closes the sheet. */
   readonly member: MemberRow | null;
   readonly onClose: () => void;
 }

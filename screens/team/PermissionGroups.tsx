@@ -11,7 +11,7 @@ import { TeamRow, teamRowStyles } from './TeamRow';
 
 const ticks = { none: false, some: 'mixed', all: true } as const;
 
-/** The permissions of a role as checkboxes. A group's checkbox sets all of its permissions. */
+/** The permissions of a role as checkboxes. A group's checkbox sets or clears all of its permissions. */
 export function PermissionGroups({ roles: { groups, editor } }: { readonly roles: RolesModel }) {
   const styles = useStyles(teamRowStyles);
   const t = useT();

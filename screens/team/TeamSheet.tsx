@@ -7,7 +7,7 @@ import { EditorOverlay } from '../shared/page/EditorOverlay';
 
 export interface TeamSheetProps extends Omit<EditorFrameProps, 'onBack'> {
   readonly onClose: () => void;
-  /** Whether the user has typed anything. If so, the browser's Back closes the sheet, not the page below it. */
+  /** Whether the form has unsaved changes. If so, the browser's Back calls `onClose` instead of leaving the page. */
   readonly unsaved?: boolean;
 }
 

@@ -25,7 +25,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
     paddingRight: space[2],
     backgroundColor: colors.surface,
   },
-  // On a narrow row the amount wraps below the name, which would otherwise be cut to a few letters.
+  // On a phone, a long amount wraps below the name. Otherwise the name would be cut to a few letters.
   tight: { flexWrap: 'wrap', alignContent: 'center', gap: space[1] },
   tinted: { backgroundColor: colors.surfaceMuted },
   chevron: { width: ICON },

@@ -53,7 +53,8 @@ function Status({ row: { status, closedOn } }: SourceStatusTextProps) {
 }
 
 /**
- * Billing status of a document from which bills are made, e.g. an estimate, order or challan, with links to its bills.
+ * Billing status of a document from which bills are made, e.g. an order or challan. It can contain links to these
+ * bills.
  */
 export function SourceStatusText({ row, show = 'both' }: SourceStatusTextProps) {
   return (

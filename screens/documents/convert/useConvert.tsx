@@ -16,8 +16,8 @@ export interface ConvertOptions {
 }
 
 /**
- * The label and the steps of the convert button: choose the type of the new document, enter returned goods, then open
- * the editor.
+ * The label of the convert button, and the sheets that may open before the editor, e.g. to choose the type of the new
+ * document.
  */
 export function useConvert({ convertTargets: targets, needsReturnGoods, convert, cancel }: ConvertOptions) {
   const t = useT();

@@ -21,16 +21,14 @@ function ProductSections({ docType }: { readonly docType: DocType }) {
   return useDocumentEditorSections(docType).map(({ id, native: Section }) => <Section key={id} docType={docType} />);
 }
 
-/**
- * The form for all ten types of document. Each key typed renders it again. To keep this fast, its sections consist of
- * memoized components that get only the values they show.
- */
+/** The form for all types of document. Typing renders it again, so most parts of its sections are memoized. */
 export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const { state, summary, saveError } = e;
-  // After "Save & new", the next bill begins at the top of the form.
+  // After "Save & new", the next document begins at the top of the form.
   useBeginAtTop();
-  // On unmount, hides a snackbar that offers to restore a removed line, because there is no form left to restore it to.
+  // On unmount, hides a snackbar that has a button, e.g. to restore a removed line: there is no form left to restore it
+  // to.
   useEffect(
     () => () => {
       if (snackbar.current()?.action) snackbar.hide();

@@ -20,7 +20,7 @@ function showSaved(t: T, text: string, { warning, serialNote }: Extract<EditorSa
   else snackbar.show(savedMessage, { tone: 'success' });
 }
 
-/** Shows the result of each save in a snackbar, and counts the refused ones. */
+/** Shows the results of saves in a snackbar, and counts the refused ones. */
 export function useSaveReport(
   saved: SavedMessage,
   type = '',

@@ -37,7 +37,7 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   return <SalesScreen key={docType} top={top} docType={docType} />;
 }
 
-/** The Sales tab. It has a list for each type of sales document, and one for the payments received. */
+/** The Sales tab, with lists of sales documents and of the payments received. */
 export function SalesHubScreen() {
   const t = useT();
   const hub = useHubTab('sales');

@@ -10,7 +10,7 @@ import { SourceStatusText } from '../convert/SourceStatusText';
 import { DocRowLine, type DocRowProps } from './DocRowLine';
 
 export interface SourceRowProps extends DocRowProps {
-  /** Null while the bills made from this document are loading. */
+  /** Null while the documents made from this one are loading. */
   readonly src: SourceRowView | null;
   /** Label of the button to convert the document. Empty for no button, e.g. if the user lacks the permission. */
   readonly convertLabel: string;

@@ -138,7 +138,7 @@ export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProp
   );
 }
 
-/** Everything that settles a bill: money paid with it, loyalty points, later payments, and bills set off against it. */
+/** What settles a bill, e.g. money paid with it, later payments, and bills set off against it. */
 export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillProps) {
   const t = useT();
   if (!view?.hasPayments || !showsPrices) return null;

@@ -62,8 +62,8 @@ function Tax({ editor }: ItemPartProps) {
         label={editor.label('taxGroupId')}
         options={editor.taxGroups.map(({ id, name, components }) => ({ value: id, label: name, subtitle: components }))}
         value={taxGroupId}
-        // Shown if no tax is chosen but the item has a rate, e.g. because its tax was deleted or the item was imported
-        // with a rate only.
+        // Shown if the item's tax is not among the options, e.g. because the tax was deleted, or because the item was
+        // imported with a rate only.
         unlisted={gstRate === '0' ? '' : `${gstRate}%`}
         placeholder={t('items_noGst')}
         onPick={editor.selectTaxGroup}

@@ -26,7 +26,7 @@ interface LoyaltyPartySheetProps {
   readonly onClose: () => void;
   readonly canAdjust: boolean;
   readonly onAdjust: (party: NamedParty) => void;
-  /** `docType` is null if the bill has not been downloaded to this device yet. */
+  /** `docType` is null if the bill is not on this device. */
   readonly onOpenBill: (invoiceId: string, docType: string | null) => void;
 }
 
@@ -88,7 +88,7 @@ function Body(props: LoyaltyPartySheetProps) {
   );
 }
 
-/** One party's loyalty points, with a row for each bill and each adjustment. */
+/** One party's loyalty points, with the bills and adjustments that changed them. */
 export function LoyaltyPartySheet(props: LoyaltyPartySheetProps) {
   const { partyId, prev, next, onMove, onClose } = props;
   const t = useT();

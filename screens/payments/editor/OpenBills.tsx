@@ -41,8 +41,8 @@ type BillCardProps = Omit<BillSummaryRow, 'error'> &
   Pick<PaymentEditorModel, 'toggleBill' | 'setLink' | 'amountOf'> & { readonly error: PlainMessageId | null };
 
 /**
- * One bill with its linked amount. Its props are plain values, so that a key typed renders only the cards whose amount
- * changes, even among a thousand bills.
+ * One bill with its linked amount. Memoized, so that typing renders only the cards whose amount changes, even among a
+ * thousand bills.
  */
 const BillCard = memo(function BillCard(props: BillCardProps) {
   const { invoiceId, linked, error } = props;

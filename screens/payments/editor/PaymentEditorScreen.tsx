@@ -122,8 +122,8 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
           !instead && (
             <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
               <Totals e={e} />
-              {/* The form starts with the payment mode and bank account that were used last, which may be scrolled out
-                  of view. They are repeated here so that the user notices a wrong one. */}
+              {/* A new payment starts with the payment mode and bank account that were used last. They are repeated
+                  here, so that the user notices a wrong one even if its field is scrolled out of view. */}
               {e.mode.id !== 'cash' && e.moreRows.length === 0 && (
                 <WayOfPaying
                   mode={e.mode.id}

@@ -15,7 +15,7 @@ interface PaymentRowProps {
   readonly onPress: (id: string) => void;
 }
 
-/** A row in the list of payments. It also shows the payment's unused amount. */
+/** A row in the list of payments. It also shows the payment's unused amount, if any. */
 export const PaymentRow = memo(function PaymentRow({ row, onPress, ...place }: PaymentRowProps) {
   const t = useT();
   const { status, label, tone, icon, amount: unused } = texts.statusOf(row);

@@ -46,7 +46,7 @@ const rowStyles = themed(({ colors, fontWeight, radius, space }) => ({
   figure: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
 
-// Memoized: a shop may have thousands of serial numbers, and a tap should redraw only the two rows that change.
+// Memoized: a shop may have thousands of serial numbers, and a tap should redraw only the rows that change.
 export const ChoiceRow = memo(function ChoiceRow(props: ChoiceRowProps) {
   const { id, kind, label, caption, figure, figureCaption, checked, disabled = false, onPress } = props;
   const styles = useStyles(rowStyles);

@@ -14,7 +14,7 @@ interface CodePopupSheetProps {
   readonly onClose: () => void;
 }
 
-/** The items that were sold under one HSN or SAC code. */
+/** The items behind one HSN or SAC code in a report. */
 export function CodePopupSheet({ reportId, code, preset, onClose }: CodePopupSheetProps) {
   const t = useT();
   const push = useNavigate();

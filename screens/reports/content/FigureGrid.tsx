@@ -26,7 +26,7 @@ interface FigureGridProps {
   readonly bare?: boolean;
 }
 
-/** Two figures fit on a phone's line, and six in a wide window. */
+/** Maximum width of a figure. On a phone, two figures fit on a line, and more in a wide window. */
 const FIGURE_WIDTH = 150;
 
 const gridStyles = themed(({ colors, fontWeight, space }) => ({

@@ -56,7 +56,7 @@ function NoRows({ report }: { readonly report: ReportModel }) {
   return <EmptyState icon="filter" title={t('cf_noMatches')} body={body} action={action} />;
 }
 
-/** The rows of a report below `head`, which scrolls with them. Only visible rows are drawn. */
+/** The rows of a report below `head`, which scrolls with them. */
 export function ReportList({ report, head }: { readonly report: ReportModel; readonly head: ReactElement }) {
   const styles = useStyles(listStyles);
   const { shownColumns: columns, cell, open, toggleGroup, outdated, totals } = report;

@@ -12,7 +12,9 @@ interface ExportSheetProps extends ReportSheetProps {
 
 const exportStyles = themed(() => ({ cancel: { flex: 1 }, go: { flex: 2 } }));
 
-/** Chooses the columns of an Excel file. Starts with the columns of this report's last export. */
+/**
+ * Chooses the columns of an Excel file. Starts with the columns of this report's last export, or else with all columns.
+ */
 export function ExportSheet({ report, onRun, onClose }: ExportSheetProps) {
   const styles = useStyles(exportStyles);
   const t = useT();

@@ -43,7 +43,7 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
   };
 });
 
-/** One accent colour to choose. The card is drawn in that colour. */
+/** One accent colour to choose, with a sample of it. */
 function AccentCard({ option, selected, disabled, onPress }: AccentCardProps) {
   const styles = useStyles(cardStyles);
   const t = useT();

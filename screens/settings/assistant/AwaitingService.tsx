@@ -10,7 +10,7 @@ interface AwaitingServiceProps {
   readonly retry: () => void;
 }
 
-/** Shown while the service has not answered yet, or if it could not be reached. */
+/** Shown while the service has not answered, e.g. because the device is offline. */
 export function AwaitingService({ status, offlineText, retry }: AwaitingServiceProps) {
   const t = useT();
   if (status === 'loading') return <Loading />;

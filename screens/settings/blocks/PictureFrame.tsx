@@ -25,7 +25,7 @@ const frameStyles = themed(({ borderWidth, colors, radius }) => ({
   picture: { width: '90%', height: '84%' },
 }));
 
-/** A logo or signature on white paper, as it will be printed. Without a picture, it shows a placeholder. */
+/** A logo or signature on a white ground, like on paper. Without a picture, it shows a placeholder. */
 export function PictureFrame({ uri, label, style }: PictureFrameProps) {
   const styles = useStyles(frameStyles);
   return (

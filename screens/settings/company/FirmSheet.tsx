@@ -97,7 +97,7 @@ function FurtherFields({ editor }: Editing) {
 
 /**
  * Render this sheet only while it is open. It holds the pictures of a new firm until the firm is saved. If the sheet
- * stayed mounted, the next new firm would get the same pictures.
+ * stayed mounted, the next new firm could get the same pictures.
  */
 export function FirmSheet({ editor }: Editing) {
   const t = useT();

@@ -15,7 +15,7 @@ export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
   /** Null for a new charge. */
   readonly charge: AdditionalCharge | null;
-  /** Leaves out "Show on new bills": a charge that is added from a bill always shows on bills. */
+  /** Leaves out "Show on new bills", which is on for a charge that is added from a bill. */
   readonly fromBill?: boolean;
   readonly onClose: () => void;
 }

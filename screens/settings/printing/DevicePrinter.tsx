@@ -175,7 +175,7 @@ function Paper({ printer: { config, papers }, change }: Changing) {
 function TestPrint({ printer: { canPrintHere, busy, result, errors, testPrint } }: Printer) {
   const t = useT();
   const inBrowser = usePlatform().kind === 'web';
-  // Repeats the error of the address or port, because their fields may be scrolled out of view.
+  // `invalid` repeats the error of the address or port, because their fields may be scrolled out of view.
   const failures = {
     failed: 'printer_failed',
     silent: 'printer_silent',

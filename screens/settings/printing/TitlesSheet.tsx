@@ -16,7 +16,7 @@ interface TitlesSheetProps {
   readonly onClose: () => void;
 }
 
-/** Changes the printed title of each type of document. It edits a copy that is made when the sheet opens. */
+/** Changes the titles that are printed on documents. It edits a copy that is made when the sheet opens. */
 export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
   const t = useT();
   const defaultTitles = shownTitles(DefaultDocTitles, t);

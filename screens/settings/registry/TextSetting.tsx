@@ -29,8 +29,8 @@ function useSettingField({ label, value, disabled, save, ...input }: TextSetting
 }
 
 /**
- * A text setting without a Save button. It is saved when the user presses Enter, leaves the field, or leaves the
- * section.
+ * A text setting without a Save button. It is saved when the user leaves the field or the section. In a field with one
+ * line, Enter also saves it.
  */
 export function TextSetting(setting: TextSettingProps) {
   return <Input autoComplete="off" {...useSettingField(setting)} />;

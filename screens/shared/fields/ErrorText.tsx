@@ -2,7 +2,10 @@ import { View } from 'react-native';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { Note } from '@/ui/text/Note';
 
-/** An error that belongs to no single field. Like a field's error, it is scrolled to after a refused save. */
+/**
+ * An error in a note of its own, rather than in the frame of a field. Like a field's error, it is scrolled to after a
+ * refused save.
+ */
 export function ErrorText({ children }: { readonly children: string }) {
   return (
     <View ref={useErrorMark(true)}>

@@ -25,7 +25,7 @@ const pickerStyles = themed(({ fontWeight }) => ({
   more: { alignSelf: 'flex-start' },
 }));
 
-/** Searches the HSN and SAC codes, by which goods and services are taxed. */
+/** Searches the HSN and SAC codes, which classify goods and services for GST. */
 export function HsnPickerSheet({ open, kind, onClose, onPick }: HsnPickerSheetProps) {
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();

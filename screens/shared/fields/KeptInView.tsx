@@ -6,7 +6,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 const keptStyles = themed(({ space }) => ({ kept: { gap: space[2] } }));
 
 /**
- * Scrolls a message into view when it appears or grows while the user types or chooses. On a phone it would otherwise
+ * Scrolls a message into view when it appears or grows while the user types or chooses. On a phone it could otherwise
  * be hidden below the "Save" button.
  */
 export function KeptInView({ children }: { readonly children: ReactNode }) {

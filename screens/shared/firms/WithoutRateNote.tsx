@@ -4,10 +4,7 @@ import { Note } from '@/ui/text/Note';
 
 const NAMED_MOST = 5;
 
-/**
- * Warns about items and charges without a tax rate. Otherwise the shop would notice the missing tax only when its GST
- * return is due, and have to pay it itself.
- */
+/** Warns about items and charges without a tax rate, because bills would charge no tax on them. */
 export function WithoutRateNote({ registers }: { readonly registers?: boolean }) {
   const t = useT();
   const all = useWithoutRate(registers);

@@ -81,7 +81,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
   },
 }));
 
-/** A row in any list of documents or payments, with date, party, number and amount. */
+/** A row in a list of documents or payments, with date, party, number and amount. */
 export function DatedRow(props: DatedRowProps) {
   const { first, last, date, party, number, amount, cancelled, onPress, onLongPress } = props;
   const { statusText, captions, status, below } = props;

@@ -18,7 +18,7 @@ export interface HandScannerProps {
   readonly children?: ReactNode;
 }
 
-/** Recognizes the codes that a hand scanner types, whichever text box has the focus. */
+/** Recognizes the codes that a hand scanner types. */
 export function HandScanner(props: HandScannerProps) {
   const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
   const keys = useMemo(

@@ -23,7 +23,7 @@ import { RowCard } from '../../shared/lists/RowCard';
 import { GodownSheet } from './GodownSheet';
 
 const screenStyles = themed(({ space }) => ({
-  // On a phone the buttons wrap into two or three lines. The buttons grow to fill their line, so that all lines are
+  // On a phone the buttons can wrap into several lines. The buttons grow to fill their line, so that all lines are
   // equally wide.
   filling: { flexGrow: 1 },
   main: { gap: space[3] },

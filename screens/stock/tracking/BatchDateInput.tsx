@@ -15,7 +15,7 @@ interface BatchDateInputProps {
   readonly onPick?: (text: string) => void;
 }
 
-/** An expiry or manufacturing date, typed as it is printed on the pack or picked from a calendar. */
+/** An expiry or manufacturing date, typed in the format `form` or picked from a calendar. */
 export function BatchDateInput({ form, label, onPick, ...input }: BatchDateInputProps) {
   const calendar = (
     <CalendarButton

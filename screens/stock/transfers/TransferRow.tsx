@@ -28,7 +28,7 @@ function Row({ row, first, last, onPress, onLongPress }: TransferRowProps) {
     <View style={useRowEdge(first, last)}>
       <ListRow
         title={transferWay(row)}
-        // On a phone, a single line would be cut off before the arrow between the two godowns.
+        // On a phone, a single line could be cut off before the arrow between the two godowns.
         titleLines={2}
         subtitle={`${dmyDate(row.date)} · ${row.items}`}
         left={<Icon name="repeat" size={20} />}

@@ -112,9 +112,7 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
   );
 });
 
-/**
- * The choices that decide which fields the form has: cash or credit for a bill, GST and the category for an expense.
- */
+/** The first fields of the form, e.g. cash or credit for a bill, or the category of an expense. */
 export function KindSection({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   return (

@@ -154,7 +154,10 @@ function TaxField({ e, line }: LineProps) {
   );
 }
 
-/** All fields of one line. A change is applied to the bill at once, but a batch detail only when it is complete. */
+/**
+ * The fields of one line. Most changes are applied to the bill at once, but e.g. a batch detail only when it is
+ * complete.
+ */
 export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;

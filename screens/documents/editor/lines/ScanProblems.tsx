@@ -13,8 +13,8 @@ const problemStyles = themed(({ space }) => ({
 }));
 
 /**
- * Lists the scanned codes that could not be added to the bill. The message stays until it is closed, because the user
- * looks at the goods while scanning, not at the screen.
+ * Lists the scanned codes that could not be added to the bill. The message does not disappear by itself, because the
+ * user looks at the goods while scanning, not at the screen.
  */
 export function ScanProblems({ scans: { notFound, failed, clear } }: Pick<DocumentEditor, 'scans'>) {
   const styles = useStyles(problemStyles);

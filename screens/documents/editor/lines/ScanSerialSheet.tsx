@@ -18,9 +18,7 @@ export interface ScanSerialSheetProps {
   readonly onClose: () => void;
 }
 
-/**
- * Adds many item codes and serial numbers at once. Those that could not be added stay in the text box, to be corrected.
- */
+/** Adds many item codes and serial numbers at once. Codes that were not found stay in the text box, to be corrected. */
 export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
   const t = useT();
   const [text, setText] = useState('');

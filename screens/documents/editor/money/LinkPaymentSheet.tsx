@@ -100,7 +100,7 @@ function Bills({ lp }: Pick<LinkPaymentSheetProps, 'lp'>) {
   );
 }
 
-/** Sets off the bill in the editor against other bills of its party. */
+/** Sets the document in the editor off against other documents of its party. */
 export function LinkPaymentSheet({ lp, duringLabel }: LinkPaymentSheetProps) {
   const styles = useStyles(linkStyles);
   const t = useT();

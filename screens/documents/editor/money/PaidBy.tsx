@@ -22,7 +22,7 @@ interface WayOfPayingProps {
   readonly setBankAccount: (id: string) => void;
 }
 
-/** Payment mode and bank account, shown beside "Save" so that they stay visible while the form scrolls. */
+/** Payment mode and bank account, shown with the save buttons so that they stay visible while the form scrolls. */
 export const WayOfPaying = memo(function WayOfPaying(props: WayOfPayingProps) {
   const styles = useStyles(paidStyles);
   const { bankAccounts } = props;
@@ -41,9 +41,7 @@ export const WayOfPaying = memo(function WayOfPaying(props: WayOfPayingProps) {
   );
 });
 
-/**
- * The payment mode of a document. For a document that is paid in full on saving, this is the only place to choose it.
- */
+/** The payment mode of a document. For a bill that is switched to "Cash", this is the only place to choose it. */
 export function PaidBy({ e, row }: { readonly e: DocumentEditor; readonly row: PaidRow }) {
   const t = useT();
   const { asWhole, bankAccounts, rowError, setRowMode, setRowBankAccount } = e.received;

@@ -107,7 +107,7 @@ export function ModePicker({ modes = receiptModeOptions, ...picker }: ModePicker
   );
 }
 
-/** One part of the money paid with a bill, with its payment mode and amount. */
+/** One part of the money paid with a document or in a payment, with its payment mode and amount. */
 export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   const { row, first, locked, bankAccounts, amountError, dateError } = props;
   const styles = useStyles(paidStyles);

@@ -51,8 +51,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const labels = familyLabels(docFamilyOf(docType));
   const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
-  // A return that is set off completely refunds no money. Its switch for a full refund is hidden, because it would be
-  // on and could not be turned off.
+  // A return that is set off completely refunds no money, so it has no switch for a full refund.
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
@@ -85,8 +84,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               first={at === 0}
               locked={lockedRows.includes(row)}
               // The first row's placeholder is the part of the bill that payments or other bills already settle. On a
-              // return, it is the balance: only the balance can be refunded, and the rest is set off against the
-              // returned bill.
+              // return, it is the balance, since only the balance can be refunded.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}
@@ -139,7 +137,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   );
 });
 
-/** The money paid or received with the bill, in one or more payment modes. */
+/** The money paid or received with the document, in one or more payment modes. */
 export function ReceivedSection({ e }: { readonly e: DocumentEditor }) {
   return <ReceivedFields {...receivedView(e)} />;
 }

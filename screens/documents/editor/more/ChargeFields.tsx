@@ -25,7 +25,7 @@ const chargeStyles = themed(({ space }) => ({
   amount: { flex: 1 },
 }));
 
-/** The SAC code of a charge. Most charges have none, so its text box is only shown on request. */
+/** The SAC code of a charge. Most charges have none, so an empty text box is hidden at first. */
 function ChargeSac({
   charge: { name, sac, sacError },
   onChange,
@@ -96,7 +96,7 @@ function NewCharge({ onClose }: { readonly onClose: () => void }) {
   return !list.isLoading && <ChargeSheet fromBill list={list} charge={null} onClose={onClose} />;
 }
 
-/** Adds a charge to the company's settings, so that this bill and all later ones have a field for it. */
+/** Adds a charge to the company's settings, which gives this bill a field for it. */
 function AddCharge() {
   const t = useT();
   const [adding, setAdding] = useState(false);

@@ -11,7 +11,7 @@ import { DiscountField, discountView, RoundOffFields, roundOffView } from './Tot
 import { CustomFields, customView, WordFields, wordsView } from './WordFields';
 
 const moreStyles = themed(({ radius, space, target }) => ({
-  // Fills the whole closed card, so that it can be pressed anywhere.
+  // Negative margins, so that the whole heading of the card can be pressed.
   toggle: {
     flexDirection: 'row',
     alignItems: 'center',

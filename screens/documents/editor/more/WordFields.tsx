@@ -27,7 +27,7 @@ export const wordsView = ({ state, show, dispatch, termsChoices, error }: Docume
   notes: state.notes,
 });
 
-/** Texts that are printed on the document and don't affect its amounts. */
+/** Texts that don't affect the document's amounts, e.g. its notes. */
 export const WordFields = memo(function WordFields(view: ReturnType<typeof wordsView>) {
   const { dispatch, show, termsChoices } = view;
   const t = useT();

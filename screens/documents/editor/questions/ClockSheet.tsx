@@ -8,7 +8,7 @@ export interface ClockSheetProps {
   readonly onAnswer: (save: boolean) => void;
 }
 
-/** Asks before a bill gets its date from a device clock that is behind. */
+/** Asks before a document gets its date from a device clock that is behind. */
 export function ClockSheet({ days, onAnswer }: ClockSheetProps) {
   const t = useT();
   if (!days) return null;
