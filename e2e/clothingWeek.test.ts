@@ -107,7 +107,7 @@ async function reads(page: Page, figures: Readonly<Record<string, string>>) {
   for (const [name, amount] of Object.entries(figures)) await shows(figure(page, name), amount);
 }
 
-/** Opens a list, and chooses "All time": at first the list shows only this month, which has no bills here. */
+/** Opens a list, and chooses "All time": at first the list shows only this month, which has no documents here. */
 async function openList(page: Page, list: string) {
   await press(page, list);
   await button(page, /^(This month|All time)$/).waitFor();
@@ -128,7 +128,7 @@ interface Bill {
    * bill.
    */
   readonly cash?: boolean;
-  /** The fields to fill in for each article. With none, one piece is sold at its price. */
+  /** The fields to fill in for each article. With none, one piece is sold. */
   readonly lines: Partial<Record<Article, Readonly<Record<string, string>>>>;
   /** Fields for a discount on the whole bill. */
   readonly off?: Readonly<Record<string, string>>;

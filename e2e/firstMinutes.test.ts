@@ -73,7 +73,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await press(page, 'Create');
     await shows(page, /, Asha$/);
     await shows(page, 'All saved');
-    // A new user gets no hints about features that have moved.
+    // The hint about godowns is hidden, because a new shop has godowns switched off.
     expect(await page.getByText(/Godowns under/).count()).toBe(0);
     expect(await lostWrites(page)).toBe(0);
     await page.evaluate(() => navigator.serviceWorker.ready);

@@ -36,7 +36,7 @@ const on = (day: number) => dmyDate(isoDay(day));
 const settings = {
   'sale.free_qty': true,
   'loyalty.enabled': true,
-  // Printed pages show free quantities only in a column of their own.
+  // The free quantities are printed in a column of their own.
   'print.item_columns': JSON.stringify(
     ['sl', 'name', 'hsn', 'qty', 'free_qty', 'unit', 'price', 'tax_amount', 'amount'].map((key) => ({ key })),
   ),

@@ -32,7 +32,7 @@ export const button = (place: Place, name: string | RegExp) => onTop(place.getBy
 export const field = (place: Place, name: string | RegExp) => onTop(place.getByRole('textbox', { name, exact: true }));
 export const sheet = (page: Page) => onTop(page.getByRole('dialog'));
 
-/** A card with one figure, found by its label. */
+/** A group that shows one figure, found by its label. */
 export const figure = (page: Page, name: string) => onTop(page.getByRole('group', { name, exact: true }));
 
 /**

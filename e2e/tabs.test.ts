@@ -24,8 +24,8 @@ const expireSession = (page: Page, ...tokens: ('access_token' | 'refresh_token')
   );
 
 /**
- * Writes pairs of rows, each pair in one transaction. The rows are so large that SQLite has to checkpoint its
- * write-ahead log in between.
+ * Writes pairs of rows, each pair in one transaction. The rows are so large that the database's write-ahead log is
+ * checkpointed in between.
  */
 async function writePairs(page: Page, name: string, count: number) {
   const books = await booksOn(page);

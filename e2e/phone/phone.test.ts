@@ -135,7 +135,7 @@ test('every role can open exactly its own routes, and sees cost prices only with
     found[role] = closed;
     phone.close();
   }
-  // Checks all roles at the same time, since each phone mostly waits for its pages to finish loading.
+  // Checks all roles at the same time, which is faster.
   await Promise.all(Object.keys(refused).map(walk));
   const sorted = Object.entries(refused).map(([role, closed]) => [role, [...closed].sort()]);
   expect(found).toEqual(Object.fromEntries(sorted));

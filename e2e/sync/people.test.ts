@@ -31,7 +31,7 @@ async function openCounter() {
   const arrives = (bills: readonly string[]) =>
     vi.waitFor(() => expect(arrived().sort()).toEqual([...bills].sort()), { timeout: 20_000, interval: 50 });
   const idOf = (name: string) => userByEmail(company.store, `${name}@example.in`)?.id ?? '';
-  /** Ends all sessions of a user on the service, as a new password does. */
+  /** Ends all sessions of a user on the service, as a password reset does. */
   const endSessions = (name: string) => company.store.run('DELETE FROM sessions WHERE user_id = ?', idOf(name));
   return { company, device, arrived, arrives, endSessions };
 }

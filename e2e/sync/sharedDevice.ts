@@ -46,7 +46,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
     });
   }
 
-  /** Signs in without a password, since checking one takes 0.1 s. */
+  /** Signs in without a password, since checking passwords is slow. */
   const signIn: PlatformFetch = async (_, { body }: FetchInit = {}) => {
     const { email, device } = JSON.parse(`${body}`);
     return Response.json(startSession(store, userByEmail(store, email)?.id ?? '', device));
@@ -87,7 +87,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       if (!open) throw new Error('the company is closed');
       return open.session.data;
     },
-    /** Whether a user is signed in. Also false once the service has ended the session. */
+    /** Whether a user is signed in, as far as the app knows. */
     get isSignedIn() {
       return core.session.getState().me !== null;
     },

@@ -138,8 +138,7 @@ async function download(token: string, client_id: string): Promise<string> {
 const many = <T>(length: number, make: (n: number) => T) => Array.from({ length }, (_, n) => make(n));
 
 /**
- * Requests of a faulty or hostile client, each with its expected result. They must not delay other shops, damage data
- * or give access to the data of others.
+ * Large, faulty or hostile requests, each with its expected result. Another shop must still be able to bill meanwhile.
  */
 const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>, answer: unknown])[] = [
   [
@@ -214,7 +213,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
       );
       while (stock.length > 0) {
         asha.write(stock.splice(-1000));
-        // Lets Node notice connections that the service has closed. Otherwise the next request would use one of them.
+        // Lets Node notice connections that the service has closed. Otherwise the next request could use one of them.
         await otherEvents();
       }
       asha.write(settings);
@@ -362,8 +361,8 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
 ];
 
 /**
- * The longest wait that is accepted. On an idle machine Bina waits for less than one second. Requests that blocked the
- * service once made her wait for ten seconds or more.
+ * The longest wait that is accepted. It is much longer than a usual wait, because the machine may be busy with other
+ * tests.
  */
 const patienceMs = 10_000;
 

@@ -152,7 +152,7 @@ test.concurrent('a refused bill is undone once, even if the device dies in the m
   await counter.do.disconnect();
   // Makes the counter use the number 7 twice, so that the service refuses the second bill. A device skips the numbers
   // of the bills that it has, so the first bill 7 is deleted on the counter. Its full number is "7", "A-7" or "B-7",
-  // depending on which device synced first.
+  // depending on when the devices first synced.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

@@ -16,7 +16,7 @@ function conversionText(value: string): string | null {
   return factor?.gt(0) && factor.lt(1) ? `1/${UnitConversion.inverse(factor)}` : null;
 }
 
-/** Labels for stored codes, by subject and field. They are the same as in the forms. */
+/** Labels for stored codes, by subject and field. */
 const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
   'party kind': kindLabel,
   'party gst_type': gstTypeLabel,
@@ -26,7 +26,7 @@ const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
   'firm gst_registration': (registration) => codeId('gstReg', registration),
 };
 
-/** Formats values in the activity log as the rest of the app does, e.g. dates, codes and the options of settings. */
+/** Formats values for the activity log, e.g. dates, codes and the options of settings. */
 export const billingActivityLabels: ActivityLabels = {
   formatValue(subject, field, value, t) {
     if (typeof value !== 'string') return null;

@@ -1,6 +1,8 @@
 import { createStore } from 'zustand/vanilla';
 
-/** The main figure of a report card, with all that decides whether another card's figure can be compared with it. */
+/**
+ * The main figure of a report card, with the data that decides whether another card's figure can be compared with it.
+ */
 export interface CompareFact {
   readonly report: string;
   /** The chosen records and options of the report, as JSON. Toggles and the period are not included. */
@@ -28,7 +30,7 @@ export interface CompareFactsState {
   readonly facts: CardFacts;
   /**
    * Stores the fact of a card, and removes the facts of all other turns. An unchanged fact is not stored again, so this
-   * can be called in every render.
+   * can be called after every render.
    */
   readonly put: (turnId: string, index: number, fact: CompareFact | null | undefined) => void;
 }

@@ -9,7 +9,7 @@ export function greetingFor(hour: number) {
   return hour >= 12 && hour < 17 ? 'greet_afternoon' : 'greet_evening';
 }
 
-/** The title of the home screen: a greeting with the user's first name, and the date. */
+/** The greeting with the user's first name, and today's date, for the home screen. */
 export function useGreeting() {
   const { t, date } = useFormatter();
   const name = useSession((session) => session.me?.user.name ?? '');

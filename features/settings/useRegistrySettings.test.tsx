@@ -6,7 +6,7 @@ import { useRegistrySettings } from '@/core/settings/useRegistrySettings';
 import type { SettingDef } from '@/domain/settings/settingDef';
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 
-/** A valid value other than the given one, so that no setting has its default. */
+/** A valid value other than the given one. */
 function otherThan(def: SettingDef, value: SettingValue): SettingValue {
   if (def.key === LOCK_DAY_SETTING) return value === '2025-04-01' ? '2025-05-01' : '2025-04-01';
   if (def.type === 'bool') return !value;

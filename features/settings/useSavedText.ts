@@ -4,8 +4,8 @@ import { type SaveValue, useAskedValue } from './useAskedValue';
 /** Text of an input without a "Save" button. It is saved by `commit`, and when the input is unmounted. */
 export function useSavedText(stored: string, save: SaveValue<string>) {
   /**
-   * The text that the user is typing. Null until the user types, and again once a save has started. If the save is
-   * refused, the text is restored.
+   * Text that the user has typed, until its save starts. Null if there is none. If the save is refused, the text is
+   * restored, unless the user has typed something else.
    */
   const [typed, setTyped] = useState<string | null>(null);
   const [refused, setRefused] = useState<string | null>(null);

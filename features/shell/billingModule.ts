@@ -33,7 +33,7 @@ interface NewRecord {
   readonly icon: IconName;
   /** Absent if no permission is needed. */
   readonly perm?: Perm;
-  /** Only offered if the company uses this type of document. */
+  /** If set, the record is only offered if the company uses this type of document. */
   readonly docType?: DocType;
   readonly href: string;
   readonly openTab: (openers: TabOpeners) => void;

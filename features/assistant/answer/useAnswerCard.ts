@@ -36,8 +36,8 @@ export function useCardUpdates({ turn, updateCard }: AssistantModel, index: numb
 }
 
 /**
- * Runs `work` whenever `key` changes, unless `key` is null. The result is ignored if the key has changed again or the
- * card was removed meanwhile.
+ * Runs `work` for each new `key` that is not null. The result is ignored if the key has changed again or the card was
+ * removed meanwhile.
  */
 export function useNewest<Result>(
   key: string | null,

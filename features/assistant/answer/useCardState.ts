@@ -13,7 +13,7 @@ function cardStore<State>(turn: AssistantTurn | null, index: number, initial: St
 }
 
 /**
- * State of one card, e.g. its plan and the user's answers. It is kept until the next question, because the cards are
+ * State of one card, e.g. its plan and the user's answers. It is kept as long as the turn exists, because the cards are
  * unmounted while the sheet is closed or listens to the user.
  */
 export function useCardState<State>(turn: AssistantTurn | null, index: number, initial: State) {

@@ -12,7 +12,7 @@ const READ_HABITS = 50;
 const ignoreError = () => {};
 
 /**
- * Remembers the user's choices. Errors are ignored: if a choice is not remembered, the user only needs one more tap.
+ * Remembers the user's choices. Errors are ignored: if a choice is not remembered, the user only has to choose again.
  */
 function learningOf(repository: AiRepository | null) {
   // Reads on each write whether learning is on. A subscription would return the default, which is on, until the stored
@@ -31,7 +31,7 @@ function learningOf(repository: AiRepository | null) {
       ifLearningEnabled(async (repository) => {
         for (const habit of habits) await repository.bumpHabit(habit).catch(ignoreError);
       }),
-    /** The remembered habits, strongest first. They are used even while learning is switched off. */
+    /** The strongest of the remembered habits, in order. They are used even while learning is switched off. */
     async usual(kind: Habit['kind']): Promise<string[]> {
       const habits = await repository?.topHabits(kind, { limit: READ_HABITS }).catch(ignoreError);
       return habits?.map(({ key }) => key) ?? [];

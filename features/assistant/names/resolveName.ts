@@ -6,7 +6,7 @@ export interface NameTarget {
   readonly name: string;
 }
 
-/** Words that the user has used before, and the record chosen for them. */
+/** Words that a member has used before, and the record chosen for them. */
 export interface LearnedName {
   readonly phrase: string;
   readonly targetId: string;
@@ -28,7 +28,9 @@ export interface NameResolution {
 const defaults = {
   /** A record needs at least this score to be picked without asking. */
   threshold: 0.8,
-  /** To be picked without asking, the best record must also lead the second best by at least this. */
+  /**
+   * To be picked without asking, a record whose name is only similar must also lead the second best by at least this.
+   */
   margin: 0.1,
   /** Records with a lower score are not offered as candidates. */
   minScore: 0.35,

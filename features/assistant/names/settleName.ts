@@ -3,13 +3,13 @@ import type { NameField } from '../report/nameFields';
 import { foldName } from './foldName';
 import { type LearnedName, type NameCandidate, type NameTarget, resolveName } from './resolveName';
 
-/** A record that was found by name or chosen by the user. */
+/** The record that a question uses for a field, e.g. for the party. */
 export interface ChosenName extends NameTarget {
   /** The name as the user said it, or the record's own name if the user said none. */
   readonly text: string;
 }
 
-/** A name that is unclear, so the user has to choose its record. */
+/** An unclear name, for which the user is asked to choose the record. */
 export interface NameChoice<Field extends NameField = NameField> {
   readonly field: Field;
   /** The name as the user said it. */

@@ -9,7 +9,10 @@ export interface MicPrompt {
   readonly overTurnId: string | null;
 }
 
-/** Starts listening if the microphone is allowed. Otherwise asks for the permission, or says that it is blocked. */
+/**
+ * `listen` starts the microphone if it is allowed. Otherwise it opens a prompt, which asks for the permission or says
+ * that the microphone is blocked.
+ */
 export function useMicPrompt(platform: Platform, { supported, start }: VoiceInput, assistant: AssistantStore) {
   const [prompt, setPrompt] = useState<MicPrompt | null>(null);
   const request = useRef(0);

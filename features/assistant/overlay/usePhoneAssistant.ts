@@ -20,7 +20,7 @@ function useSpokenAnswer({ turn, cards }: AssistantModel, { speak }: VoiceInput)
   }, [turn, summary, speak]);
 }
 
-/** The assistant that is available on all screens of a company: its sheet, microphone and speech. */
+/** The assistant on the screens of a company: its sheet, microphone and speech. */
 export function usePhoneAssistant() {
   const screen = activeDestination(usePathname(), useProduct().navEntries) ?? 'home';
   const assistant = useAssistant({ screen });
@@ -34,10 +34,10 @@ export function usePhoneAssistant() {
   const { listen, dismiss } = mic;
   const { cancel } = voice;
 
-  // Stops listening when the assistant is hidden, because nothing else shows that the microphone is on.
+  // Stops listening when the assistant is hidden.
   useEffect(() => (visible ? cancel : undefined), [visible, cancel]);
 
-  // Must keep its identity: it is passed to every header, and a new function would render all of them again.
+  // Must keep its identity: it is passed to the headers, and a new function would render them again.
   const launch = useCallback(() => {
     setOpened(true);
     const { turn, status } = store.getState();

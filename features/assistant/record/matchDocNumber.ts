@@ -7,8 +7,7 @@ export const lastDigits = (number: string): string | undefined => number.match(/
 const countOf = (number: string) => lastDigits(number)?.replace(/^0+(?=\d)/, '');
 
 /**
- * The documents with exactly this number. If there is none, those with the same last group of digits, e.g. INV/25/042
- * for "42".
+ * The documents with this number. If there is none, those with the same last group of digits, e.g. INV/25/042 for "42".
  */
 export function matchDocNumber<Doc extends { readonly number: string }>(
   spokenNumber: string,

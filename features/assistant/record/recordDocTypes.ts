@@ -2,7 +2,7 @@ import { docPaths } from '@/core/navigation/docPaths';
 import { paths } from '@/core/navigation/paths';
 import type { DocType } from '@/domain/documents/documentTypes';
 
-/** The types of document that can be found by number, each with the id of its list in the navigation. */
+/** The types of document that the assistant can find, each with the id of its list in the navigation. */
 export const docTypeNav = {
   sale: 'sales.invoices',
   estimate: 'sales.estimates',

@@ -54,7 +54,7 @@ export interface RecordAnswerModel {
 
 interface Held {
   readonly plan: RecordPlan | null;
-  /** The records that the name was searched in. */
+  /** The records that the name can mean. */
   readonly list: readonly NameTarget[];
   readonly namesFailed: boolean;
   readonly chosenDocId: string | null;
@@ -80,7 +80,7 @@ function reasonsOf(plan: RecordPlan | null): CardReason[] {
   return [pendingChoice(plan) ? 'name_unclear' : 'missing_param'];
 }
 
-/** The card of a "record.open" intent. It asks for missing details, and then reads the record from the device. */
+/** The card of a "record.open" intent. It asks for missing details, and then shows the record or screen. */
 export function useRecordAnswer(
   assistant: AssistantModel,
   { intent, index }: AnswerPlace,
@@ -110,8 +110,7 @@ export function useRecordAnswer(
   useNewest(turn?.id ?? null, () => makePlan(args).catch(() => ({ namesFailed: true })), cardState.set);
 
   const target = plan?.questions.length === 0 ? plan.target : null;
-  // The permission is checked before any question is asked. Otherwise the options would show names of parties and banks
-  // to a member who may not see them.
+  // No questions for a record that the member may not see: their options could show names of parties and banks.
   const allowed = plan && loaded ? isInReach(plan.target, reach) : null;
   const asking = loaded && allowed !== false ? plan : null;
   const isScreen = target?.kind === 'screen';

@@ -10,7 +10,7 @@ export function fitReportIntent(args: ReportRunArgs): { intent: ReportRunArgs; d
   const def = reportDef(args.report);
   if (!def) return { intent: args, dropped: [] };
 
-  // If the report has no filter for users, a user's name must mean a party.
+  // If the report can be filtered by party but not by user, a user's name is taken for a party.
   const isParty = args.user && !args.party && nameParamOf(def, 'party') && !nameParamOf(def, 'user');
   const corrected: ReportRunArgs = isParty ? { ...args, party: args.user, user: undefined } : args;
 

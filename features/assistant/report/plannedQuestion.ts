@@ -61,8 +61,8 @@ function editedPeriod(question: ReportQuestion, edit: QuestionEdit, { today, fyS
 }
 
 /**
- * Applies a change that the user made with a chip. If the report changes, everything that the new report does not
- * support is removed.
+ * Applies a change that the user made with a chip. If the report changes, names, options and figures that the new
+ * report does not have are removed.
  */
 export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calendar: ReportCalendar): ReportQuestion {
   const def = reportDef(edit.report ?? question.report);
@@ -126,8 +126,8 @@ const gistOf = (question: ReportQuestion) =>
 export const questionEdited = (a: ReportQuestion, b: ReportQuestion): boolean => gistOf(a) !== gistOf(b);
 
 /**
- * Values of the report's parameters, by parameter id. Keep their order: it is part of the cache key of the copy that
- * the report's screen saves.
+ * The chosen values of the report's parameters, by parameter id. Keep their order: it is part of the cache key of the
+ * copy that the report's screen saves.
  */
 export function questionFilters(def: ReportDef, { enums, toggles, names }: ReportQuestion): ReportParams {
   const filters: Record<string, string> = { ...enums };

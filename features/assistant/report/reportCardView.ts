@@ -68,10 +68,7 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
   return { from, to, short, long: isPreset ? t('assistant_periodWords', { label: short, ...texts }) : short };
 }
 
-/**
- * The note that only the first rows of the report were ranked. If the rows come from a saved copy, which has fewer of
- * them, the note also says how many were ranked.
- */
+/** The note that only the first rows of the report were ranked: 1,000 rows, or fewer if they come from a saved copy. */
 const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
 
@@ -109,7 +106,7 @@ const figureWords = {
   'payments money_out': 'assistant_onlyPaid',
 } as const;
 
-/** The label of a figure. Where it could be misread, it also says what the figure leaves out. */
+/** The label of a figure. For some figures, it also says what they leave out. */
 function figureLabel({ report, enums }: ReportQuestion, { id, label }: Pick<ReportMetric, 'id' | 'label'>, t: T) {
   const words = entryFor(figureWords, `${report} ${id}`);
   return words && !enums.status ? t(words, { label: t(label) }) : t(label);

@@ -24,7 +24,7 @@ export type MissingParam =
 export interface PlanningInputs extends NameLists, ReportCalendar {
   /** Keys made by `habitAskKey`, strongest habit first. */
   readonly askHabits: readonly string[];
-  /** Ids of the parties that the user has picked, strongest habit first. */
+  /** Ids of the parties that the user has asked about before, strongest habit first. */
   readonly pickHabits: readonly string[];
 }
 

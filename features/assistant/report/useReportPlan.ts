@@ -27,7 +27,7 @@ interface Held {
   readonly first: ReportQuestion | null;
   readonly lists: NameLists['lists'];
   readonly namesFailed: boolean;
-  /** Whether the user has chosen a record for a name or answered a question. */
+  /** Whether the user has chosen a record for an unclear name or answered a question. */
   readonly picked: boolean;
   readonly run: { readonly key: string; readonly state: ReportRunState } | null;
 }

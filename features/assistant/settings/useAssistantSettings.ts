@@ -24,7 +24,7 @@ function useLearnedNames(visible: boolean) {
   const api = useApi();
   const { companyId } = useCompanyData();
   const aliases = useRepoQuery(visible ? AiRepository.aliasesQuery(companyId) : null, AiRepository.mapAliases);
-  // The names of all items and parties are only read if there is a learned name: there can be very many.
+  // The names of the records are only read if there is a learned name: there can be very many.
   const namesQuery = aliases.data.length > 0 ? AiRepository.targetNamesQuery(companyId) : null;
   const records = useRepoQuery(namesQuery, AiRepository.mapTargetNames);
   const members = useQuery({

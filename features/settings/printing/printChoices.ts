@@ -45,8 +45,8 @@ export const filledTitles = (titles: Readonly<Record<string, string>>): Record<s
   Object.fromEntries(Object.entries(titles).filter(([, title]) => title.trim() !== ''));
 
 /**
- * Reads the typed number of characters per line. Returns null if no printer has lines of this length. The printer then
- * uses the usual length for its paper.
+ * Reads the typed number of characters per line. Returns null if the number is out of range. The usual length for the
+ * paper is used then.
  */
 export function typedPaperColumns(text: string): number | null {
   const columns = Number(text.replace(/\D/g, ''));

@@ -44,7 +44,7 @@ export function taxRateRows(rates: readonly TaxRate[], choices: readonly TaxChoi
 
 /**
  * The tax groups with their members. `rates` must also contain the rates that users cannot choose, such as cess.
- * Otherwise saving a group again would remove its cess.
+ * Otherwise a change of a group's rates would remove its cess.
  */
 export function taxGroupRows(
   choices: readonly TaxChoice[],

@@ -4,8 +4,8 @@ import { useLayoutClass } from '@/core/theme/accessors';
 export const BRANCHES_MOVED_HINT = 'branchesMoved';
 
 /**
- * The notice on a phone's home screen about areas that have moved, e.g. godowns. Once dismissed, it is never shown
- * again.
+ * The notice on a phone's home screen about areas that have moved, e.g. godowns. Once dismissed, it stays hidden on
+ * this device.
  */
 export function useBranchesMovedHint() {
   const compact = useLayoutClass() === 'compact';

@@ -37,7 +37,7 @@ export interface PickedBatch {
 interface BatchDialogOptions {
   readonly companyId: string;
   readonly itemId: string;
-  /** Whether new batches can be entered, e.g. on a purchase. The dialog then offers a blank row for one. */
+  /** Whether new batches can be entered, e.g. on a purchase. */
   readonly newRows: boolean;
   readonly opening: boolean;
   readonly cfg: BatchSerialSettings;
@@ -126,9 +126,8 @@ export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAc
 }
 
 /**
- * The rows to show. Those with a quantity are never hidden, since they would be saved without being seen. When goods
- * are sold or removed, expired batches come last: they are the oldest, and would otherwise be the first that the user
- * sees.
+ * The rows to show. Those with a quantity are never hidden, since they would be saved without being seen. For entries
+ * such as sales, expired batches come last, so that the user sees the good ones first.
  */
 export function visibleBatchRows(
   state: BatchDialogState,
@@ -146,7 +145,7 @@ export function visibleBatchRows(
   return [...rows.filter(isGood), ...rows.filter((row) => !isGood(row))];
 }
 
-/** Everything that the user would lose by closing the dialog now, as a string that can be compared. */
+/** The filled rows as a string, to compare two states of the dialog. */
 export function batchDialogContent({ rows }: BatchDialogState): string {
   const filled = rows.filter((row) => row.qty.trim() !== '' || (batchRowEditable(row) && namesBatch(row)));
   return JSON.stringify(filled.map(({ key: _, stock: __, ...typed }) => typed));

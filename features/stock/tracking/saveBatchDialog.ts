@@ -67,7 +67,7 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
   // Where new batches can be entered, a row with only a batch number can mean a stored batch. A row with more details
-  // is saved as a separate batch. The same goes for a chosen batch that the user has changed.
+  // is saved as typed. The same goes for a chosen batch that the user has changed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

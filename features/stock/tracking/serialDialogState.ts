@@ -111,8 +111,8 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
 }
 
 /**
- * Adds the entered serial number, or each one of a pasted list. Numbers that cannot be added stay in the input. A known
- * serial number may contain a comma itself, so it is not split.
+ * Adds the entered serial number, or each one of a pasted list. Refused numbers stay in the input, except those that
+ * are already selected. A known serial number may contain a comma itself, so it is not split.
  */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
@@ -168,7 +168,7 @@ export const notInStockWarning = (serialNo: string, lastBill: SerialStock['lastB
   lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 
 /**
- * Warns about selected serial numbers that are not in stock. They can still be sold, because the purchase may be
+ * Warns about selected serial numbers that are not in stock. They can be saved anyway, because the purchase may be
  * entered later.
  */
 export function serialWarnings(

@@ -98,10 +98,7 @@ export function useBatchDialog(
     return result.ok;
   }
 
-  /**
-   * Whether more is taken from a batch than it has in stock. This is allowed for batches as it is for items, but the
-   * dialog must show it.
-   */
+  /** Whether more is taken from a batch than it has in stock. This is allowed, but the dialog must show it. */
   function isShort({ existingId, stock, qty }: BatchRow): boolean {
     const enteredQty = parseQty(qty);
     if (!request || !enteredQty?.gt(0) || stock === null) return false;

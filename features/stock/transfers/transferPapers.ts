@@ -6,7 +6,7 @@ import { dmyDate } from '../../shared/values/dmyDate';
 import { transferQty, transferQtyIn } from './transferQty';
 import { transferWay } from './transferWay';
 
-/** A transfer as a printed page that accompanies the goods. */
+/** A transfer as a page to print or share. */
 export function transferHtml(view: StockTransferView, companyName: string, t: T, now = new Date()): string {
   const { date, lines, totalQty } = view;
   return renderReportHtml({
