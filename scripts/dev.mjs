@@ -17,8 +17,7 @@ function serve() {
   service.on('exit', (code) => {
     service = undefined;
     if (edits > editsAtStart) serve();
-    // If the service ends before the first edit, it probably cannot start, e.g. because its port is taken. Later, an
-    // edit may have broken the service, and the next edit may repair it.
+    // A service that ends before the first edit probably cannot start, e.g. because its port is taken.
     else if (edits === 0) process.exit(code ?? 1);
     else console.log('The service has stopped. It starts again when its code changes.');
   });

@@ -1,7 +1,5 @@
-// Updates the `index.ts` of each folder in `folders`, which lists the exports of the folder. Edited by hand, these
-// lists would often cause merge conflicts when people add files.
-// The command fails if a listed name is no longer exported by any file of the folder, because other code may still
-// import it. Export the name again, or remove it from the list with `--drop NAME…`. `--check` writes nothing.
+// Updates the `index.ts` of each folder in `folders`, which lists the folder's exports. `--check` writes nothing.
+// If a listed name is no longer exported, export it again, or remove it from the list with `--drop NAME…`.
 import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -38,8 +36,7 @@ function indexTextOf(folder) {
     const listedHere = [];
     for (const [name, isType] of [...names].sort(([a], [b]) => (a < b ? -1 : 1))) {
       const exporter = exporters.get(name);
-      // A file may export a name that another file defines. But if two files define the same name, the `index.ts` could
-      // list only one of the two.
+      // If two files define the same name, the `index.ts` could list only one of the two.
       if (exporter?.own && own.has(name))
         throw new Error(`Two files export ${name}: ${exporter.file} and ${file}. Rename one of the two.`);
       if (!exporter) listedHere.push(isType ? `type ${name}` : name);

@@ -3,17 +3,10 @@ import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 const SCRIPTS = '/_expo/static/js/web/';
-/**
- * Matches each list of files in the bundler's output. Such a list names the files that an import needs: the files of a
- * page, and files that the page shares with others.
- */
+/** Matches the lists in the bundler's output that name the files of each import. */
 const lists = /\["\/_expo.*?"\]/g;
 
-/**
- * Joins the scripts of the first page into one file, which `index.html` loads beside the app's entry. The bundler makes
- * a separate file for each group of pages that share code: the first page would load some 200 files, which takes long
- * on a slow connection.
- */
+/** Joins the scripts of the first page into one file. On a slow connection, some 200 separate files would take long. */
 export function joinFirstPage(folder) {
   const read = (path) => readFileSync(join(folder, path), 'utf8');
   function write(name, code) {

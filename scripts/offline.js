@@ -3,10 +3,7 @@
 const files = [];
 const name = 'version-BUILD';
 
-/**
- * Finds a file in the newest completely stored version of the app that contains it. The first page of a version is
- * stored last, so a version without its first page is incomplete.
- */
+/** Finds the newest copy of a file. A version of the app without its first page was not completely stored. */
 async function find(wanted) {
   for (const cacheName of (await caches.keys()).reverse()) {
     const [hit, page] = await Promise.all([wanted, '/'].map((one) => caches.match(one, { cacheName })));
@@ -16,22 +13,19 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // Old versions of the app named their cache "app-…". During an update, their pages wait until the new worker is
-  // active. So the new worker must not wait until these pages are closed.
+  // Pages of old versions, whose cache is called "app-…", wait until the new worker is active.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
   await cache.addAll(files);
   await cache.put('/', await cache.match('/index.html'));
-  // Keeps the files of the last five versions. A page that stays open while the app is updated still needs files of its
-  // own version, which the service no longer has. The names are in the order in which the caches were made.
+  // Keeps the files of the last five versions, because pages that are still open may need them.
   const names = await caches.keys();
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// The worker of a new version normally takes over only once all pages are closed. In some browsers, changing the worker
-// of an open page takes minutes, or loses a file that the page is just requesting. The old worker already uses the new
-// version for pages that are opened meanwhile.
+// A new worker waits until all pages are closed. In some browsers, replacing it earlier takes minutes or loses a
+// requested file.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -4,11 +4,7 @@ import { superviseSync } from './patience.js';
 
 superviseSync(self);
 
-/**
- * Raises a time limit of the sync client. The client waits only ten seconds for a page to share its database with the
- * worker. That is too short on a busy machine, or while the first queries of a large shop run. The client never asks
- * again, so nothing would sync until all tabs are closed.
- */
+/** The sync client waits only ten seconds for its database. If a busy machine takes longer, nothing would sync. */
 const clientLimitMs = 10_000;
 const newLimitMs = 300_000;
 const { setTimeout: originalSetTimeout } = self;

@@ -1,6 +1,6 @@
-// `npm test` runs every check and every test. `npm test -- domain/gst` takes seconds: it checks the types, and runs the
-// tests whose path contains that word. Such a run leaves out the browser tests, which need a build of the app, unless a
-// word begins with "e2e" or the option `--e2e` is set.
+// `npm test` runs every check and every test. `npm test -- domain/gst` checks the types, and runs the tests whose path
+// contains that word.
+// `--e2e` adds the browser tests.
 import { spawn } from 'node:child_process';
 import { globSync } from 'node:fs';
 import { buildWeb } from './build.mjs';
@@ -32,8 +32,7 @@ const run = (check) => start(check)();
 
 const waitForFaces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
-  // This check may write an `index.ts`, and the build is named after the time of its newest source file. So the check
-  // must end before the build starts.
+  // This check may write an `index.ts`, so it must end before the build starts.
   await waitForFaces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');

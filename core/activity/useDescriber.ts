@@ -8,11 +8,7 @@ import { useRoleOptions } from '../team/roleOptions';
 import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
-/**
- * Returns a function that turns log entries into text. Returns null until the company's names and roles are loaded: the
- * text would otherwise say "changed" where the name of a unit belongs, and "Custom role" instead of the role's name.
- * The texts are cached, so that rendering the list again does not build them anew.
- */
+/** Returns a function that turns log entries into text, or null until the company's names and roles are loaded. */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();
   const { companyId } = useCompanyData();

@@ -35,10 +35,7 @@ export interface ApiRequest {
   readonly method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   /** Includes the query string. */
   readonly path: string;
-  /**
-   * Sent as JSON. Pass a function if the body contains a token: when the session was renewed and the request is
-   * repeated, the function is called again and can send the new token.
-   */
+  /** Sent as JSON. A function is called again when the request is repeated, so that it can send a renewed token. */
   readonly body?: object | (() => Promise<object>);
   readonly raw?: { readonly data: Uint8Array<ArrayBuffer>; readonly contentType: string };
   readonly headers?: Readonly<Record<string, string>>;
@@ -121,8 +118,8 @@ export class ApiClient {
     else if (call.raw) headers['Content-Type'] = call.raw.contentType;
 
     const access = authorise ? await tokens.readAccess() : null;
-    // The user id must be read after the token, because a sign-in deletes the former user's id before it stores the new
-    // tokens. Otherwise the request could be sent with the next user's token.
+    // Reads the user id after the token. During a sign-in, the request could otherwise be sent with the next user's
+    // token.
     if (call.as !== undefined && (await tokens.readUser()) !== call.as) throw new SessionExpiredError();
     if (access) headers.Authorization = `Bearer ${access}`;
 
@@ -139,8 +136,8 @@ export class ApiClient {
     if (!storedToken) return false;
     const renew = async () => {
       const latest = await tokens.readRefresh();
-      // Another browser tab may have renewed the session already. If the replaced refresh token were used later, the
-      // service could take it for stolen and end the session in both tabs.
+      // Another browser tab may have renewed the session. Using the old refresh token again could end the session in
+      // every tab.
       return latest === storedToken ? this.exchangeToken(storedToken) : latest !== null;
     };
     return tokens.exclusively ? tokens.exclusively(renew) : renew();

@@ -74,8 +74,8 @@ interface BillNumberRequest {
   readonly typedNumber?: number | null;
   readonly allowGap?: boolean;
   /**
-   * The next numbers of shared series that have changes which are not uploaded yet. The service raises its own counters
-   * to these.
+   * This device's next number in each shared series with unsent changes. The service raises its own counters to these
+   * numbers.
    */
   readonly cursors?: readonly { readonly seriesId: string; readonly nextNumber: number }[];
 }

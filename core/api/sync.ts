@@ -19,9 +19,8 @@ interface WireToken {
 
 export const syncCalls = (client: ApiClient) => ({
   /**
-   * Gets a token for the sync client. If an older backup of the service was restored, and this device has data that the
-   * backup lacks, returns `forgottenAfter` instead: the device must upload the data that came after this operation. The
-   * request fails in this case if the user may not manage the company.
+   * Gets a token for the sync client. Returns `forgottenAfter` instead if this device must first upload data that the
+   * service has lost.
    */
   async issueSyncToken(companyId: string, deviceId: string, position: number) {
     const wire = await client.request<WireToken | { forgotten_after: number }>({
@@ -47,8 +46,7 @@ export const syncCalls = (client: ApiClient) => ({
 
   /**
    * `syncedThrough` names the last change of the service that this device had received when the user made these
-   * changes. It tells the service which edits of other devices the user had seen. If `as` is given, the upload fails
-   * unless the user with this id is signed in.
+   * changes.
    */
   uploadOps: (
     companyId: string,

@@ -29,10 +29,7 @@ export interface CoreServices {
   readonly session: StoreApi<SessionState>;
   readonly senders: Senders;
   readonly files: CompanyFiles;
-  /**
-   * Uploads, in the background, the changes that still wait in companies which are not open. Call it after a company
-   * was closed.
-   */
+  /** Uploads the waiting changes of companies that are not open. Call it after a company was closed. */
   readonly sendLeftovers: () => void;
   /** The cached answers of the service, which all screens share. */
   readonly queryClient: QueryClient;
@@ -52,9 +49,8 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
 }
 
 /**
- * The first eight characters of a device's id mark the rows that the device has written, so they must be random. In a
- * UUIDv7, these characters depend only on the time. Two devices that were set up in the same minute could then not be
- * told apart.
+ * The first eight characters identify the device in the rows that it writes. In a UUIDv7, two new devices could share
+ * them.
  */
 const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 
@@ -76,8 +72,8 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
 }
 
 /**
- * Keeps the open company open when the user joins a second one. A user's only company opens without being chosen. Once
- * there are two, the user would have to choose, so this stores the open company as the chosen one.
+ * Stores the open company as the chosen one when the user joins a second company. Otherwise the user would have to
+ * choose.
  */
 function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
   const { currentCompanyId, setCurrentCompany } = prefs.getState();

@@ -20,7 +20,7 @@ interface AssistantStoreOptions {
   readonly fetch: PlatformFetch;
   readonly newId: () => string;
   readonly now?: () => number;
-  /** The history that is sent with a question has at most twice this many messages, since a turn usually has two. */
+  /** How many earlier turns are sent with a question, counting two messages for each. */
   readonly threadCap?: number;
 }
 
@@ -79,10 +79,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
   let opening: Promise<ClosableSession> | null = null;
   /** The session of the displayed turn. The next question may have opened another session already. */
   let turnSession: ClosableSession | null = null;
-  /**
-   * Changes whenever a running question becomes outdated, e.g. by a new question or a cancellation. If it has changed
-   * since a question was asked, the reply to that question is ignored.
-   */
+  /** Changes with each new question or cancellation, so that an outdated reply is ignored. */
   let request = 0;
 
   return createStore<AssistantState>((set, get) => {

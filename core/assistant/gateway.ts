@@ -34,10 +34,7 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
 /** Failures that need a message of their own: a typed question could not be sent, or the app is outdated. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
-/**
- * Finds failures for which the usual message is no help. Without a network, that message suggests typing the question,
- * which the user may have done already. If the app is outdated, the user must be told to update it.
- */
+/** Returns null for failures whose usual message fits, e.g. "type instead" after a spoken question. */
 export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
   if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';
   return typed && assistantErrorStatus(error) === 'unavailable' ? 'typedOffline' : null;

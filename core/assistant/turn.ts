@@ -1,6 +1,4 @@
-/**
- * The use of a capability with certain arguments, e.g. as the gateway proposes it. The capability checks the arguments.
- */
+/** A capability with its arguments, e.g. as the gateway proposes them. */
 export interface AssistantIntent {
   readonly capability: string;
   readonly args: Readonly<Record<string, unknown>>;
@@ -43,7 +41,7 @@ export type AssistantStatus =
 
 export interface ThreadMessage {
   readonly role: 'user' | 'assistant';
-  /** The user's question, or the assistant's reply: the intents as JSON text, or else its question to the user. */
+  /** The user's question, or the assistant's reply. Intents are stored as JSON text. */
   readonly content: string;
 }
 

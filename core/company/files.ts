@@ -20,10 +20,7 @@ export class CompanyFiles {
     this.openDatabase = openDatabase;
   }
 
-  /**
-   * Calls `start` to open a company's file, once the code that used the file before has closed it. The returned `leave`
-   * closes the file again, and may be called even while the file is still being opened.
-   */
+  /** Calls `start` once no other code has the company's file open. The returned `leave` closes the file again. */
   private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};
     const whenLeft = new Promise<void>((resolve) => {
@@ -62,8 +59,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Runs `work` on a company's database, whether or not the company is open. Resolves to null if the visit was ended
-   * early, because the user opened the company or another visit began.
+   * Runs `work` on a company's database, even if the company is not open. Resolves to null if the visit was
+   * interrupted.
    */
   async visit<T>(companyId: string, work: (db: CompanyDatabase) => Promise<T>): Promise<T | null> {
     const inUse = this.inUse.get(companyId);

@@ -69,8 +69,7 @@ export function useFirmEditor() {
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    // Writes the GSTIN together with its state. But if the GSTIN was empty and still is, it is not written: another
-    // device may have entered one meanwhile.
+    // A GSTIN that was empty and still is must not be written, since another device may have entered one meanwhile.
     const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
     await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;

@@ -27,8 +27,7 @@ interface ListWindow {
  */
 export function useListWindow(listKey: string): ListWindow {
   const [position, setPosition] = useState({ listKey, start: 0 });
-  // Forgets the position of the former list. When that list is shown again, e.g. after a search was cleared, it starts
-  // at its top, and must not be read from its old position.
+  // Forgets the position of the former list, which starts at its top when it is shown again.
   if (position.listKey !== listKey && position.start !== 0) setPosition({ listKey, start: 0 });
   const start = position.listKey === listKey ? position.start : 0;
   const pending = useRef<{ start: number; timer: ReturnType<typeof setTimeout> }>(undefined);

@@ -86,8 +86,7 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
-          // The former screen may have just released this query, and so removed it from `shared`. Adds it again, so
-          // that later callers share it.
+          // Shares the query again, because the former screen may have just released it.
           this.shared.set(key, live);
           start();
         }

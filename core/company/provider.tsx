@@ -43,8 +43,7 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
     );
     return () => {
       current = false;
-      // Forgets the session that is being closed. If the same company is opened again, its closed database would
-      // otherwise be used until the new one is ready.
+      // Forgets the closed session. If the same company is opened again, its closed database must not be used.
       setOutcome(null);
       leave();
       core.sendLeftovers();

@@ -84,8 +84,7 @@ export async function openCompany(
     rejections.start();
     closers.push(() => rejections.stop());
 
-    // Reloads the profile after the user was removed from the company, so that nothing more can be saved there.
-    // Otherwise the user could go on making bills that the service does not accept.
+    // Reloads the profile after the user was removed from the company, so that they cannot save any more bills there.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

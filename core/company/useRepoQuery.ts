@@ -57,9 +57,8 @@ function useLiveQuery<Data>(
 }
 
 /**
- * Runs a repository's query, and again whenever one of its tables changes, while the screen is in front. When the query
- * changes, as in a search, the former rows stay until the new ones are there. If `query` is null, nothing runs, and
- * `isLoading` is false. `mapper` must accept an empty list.
+ * Runs a repository's query, and again whenever its tables change. `mapper` gets an empty list until the first rows
+ * arrive.
  */
 export const useRepoQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[]) => Data): RepoQuery<Data> =>
   useLiveQuery(query, mapper, true);

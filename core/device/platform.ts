@@ -159,11 +159,7 @@ export interface PickedPhoto {
 }
 
 export interface PlatformPhotos {
-  /**
-   * Resolves to an empty list if the user cancels, or does not allow access to the camera or the photos. In a browser,
-   * call it directly in the handler of a tap, before any `await`. The browser may otherwise refuse to open the file
-   * chooser.
-   */
+  /** Resolves to an empty list if the user cancels. After an `await`, a browser may refuse to open the file chooser. */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
 
@@ -287,7 +283,7 @@ export interface Platform {
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
   readonly missingParts?: Observable<MissingParts>;
-  /** False if the device knows that it has no network. An open connection may take a long time to notice that. */
+  /** False if the device knows that it has no network. */
   hasNetwork?(): boolean;
   /** Whether the company is open in another browser tab. Absent outside of browsers. */
   isOpenElsewhere?(companyId: string): Promise<boolean>;

@@ -3,10 +3,7 @@ import type { PlainMessageId } from '../messages/useT';
 
 export const requiredText = (message: PlainMessageId) => v.pipe(v.string(), v.trim(), v.nonEmpty(message));
 
-/**
- * Returns the id unchanged. The parameter's type makes a misspelt id a compile error; the user would otherwise see the
- * id.
- */
+/** Returns the id unchanged. The parameter's type makes a misspelt id a compile error. */
 const messageId = (message: PlainMessageId) => message;
 
 const email = v.pipe(requiredText('err_emailRequired'), v.email(messageId('err_emailInvalid')));

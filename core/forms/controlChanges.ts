@@ -1,10 +1,10 @@
 /** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
 interface ControlChange<Form> {
-  /** The form to which the control's last change was applied, e.g. with a typed GSTIN that this change has emptied. */
+  /** The form without the control's last change, e.g. with a typed GSTIN that the change has emptied. */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;
-  /** One form for each former value of the control: the state of the form when the control last had that value. */
+  /** For each former value of the control, the form as it was when the control last had that value. */
   readonly formerForms: readonly Form[];
 }
 
@@ -29,19 +29,16 @@ const isChangedByControl =
     typed[name] !== changed[name] && form[name] === changed[name];
 
 /**
- * Applies a change of a control that also empties or changes other fields. For example, the GST type "unregistered"
- * empties the GSTIN. If the user then chooses "regular", the typed GSTIN is restored, so a wrong tap loses nothing. A
- * field that something else has changed meanwhile keeps its new value.
- * If several controls change the same fields, pass these controls as one list. Otherwise one control would undo the
- * changes of another.
- * `own` lists fields that get new values whenever the control changes, e.g. the billing address when the party changes.
- * If the user chooses a former party again, the address is restored as it was with that party.
+ * Applies a change of a control that also changes other fields. When the control gets a former value again, fields that
+ * were not edited since are restored.
  */
 export function changeControl<Form extends object>(
   controlChanges: ControlChanges<Form>,
   before: Form,
+  /** Controls that change the same fields are passed as one list. Otherwise one would undo the changes of another. */
   control: keyof Form | readonly (keyof Form)[],
   change: (form: Form) => Form,
+  /** Fields that belong to the control's value, e.g. the billing address of a party. */
   own: readonly (keyof Form)[] = [],
 ): { readonly form: Form; readonly controlChanges: ControlChanges<Form> } {
   const controls = [control].flat() as (keyof Form)[];
@@ -55,9 +52,8 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // `former` is the form as it was when the control last had its new value. The control and its `own` fields are
-  // restored from `former`. If the control's value is a list, this also restores the order of the list, since its first
-  // entry may be the main one. Any other field is restored unless it was edited since.
+  // `former` is the form when the control last had its new value. Fields that were not edited since are restored from
+  // it.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -79,21 +75,20 @@ export const forgetForms = <Form>(
   );
 
 /**
- * Controls remember former states of their form, to restore values from them. This function applies a change to these
- * states as well. For example, if the date of a document changes, the remembered due dates move with it. Otherwise a
- * control would restore an outdated due date.
- * `by` is the control that made the change. The states that this control remembers are not changed.
+ * Applies a change to the former forms that controls may restore, e.g. to their due dates when the document's date
+ * changes.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
   [before, after]: readonly [before: Form, after: Form],
   change: (form: Form) => Form,
+  /** The control that made the change. Its own former forms stay as they are. */
   by: keyof Form | null,
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // A field that this control had set still counts as set by the control, even if the change gives it a new value.
-    // Otherwise the field would count as edited by the user, and the control could not restore it later.
+    // Without these values, fields that the control has set would count as edited by the user, and could not be
+    // restored.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

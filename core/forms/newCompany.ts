@@ -61,9 +61,8 @@ const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
   JSON.stringify([name, stateCode, gstRegistration, gstin || null]);
 
 /**
- * Returns a function that creates a company in the user's organisation, and resolves to the company's id. If the same
- * company is requested again right away, e.g. because the first answer was lost, the function finds the existing
- * company instead of creating a second one.
+ * Returns a function that creates a company. A repeated request, e.g. after a lost answer, does not create a second
+ * company.
  */
 function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;

@@ -1,9 +1,6 @@
 import { useState } from 'react';
 
-/**
- * Returns a function that runs only one action at a time. If it is called while an action is running, it does nothing
- * and resolves to null. This also covers a second press before the button is drawn as disabled.
- */
+/** Returns a function that runs only one action at a time. A call during another action resolves to null. */
 export function oneAtATime(onBusy: (busy: boolean) => void = () => {}) {
   let running = false;
   return async <Result>(work: () => Promise<Result>): Promise<Result | null> => {

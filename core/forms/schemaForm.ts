@@ -50,8 +50,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
       store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
     },
     /**
-     * Changes a field on which other fields depend, and changes these as well. If the field returns to its former value
-     * later, the other fields are restored unless they were edited since.
+     * Changes a field on which other fields depend. When the field gets a former value again, fields that were not
+     * edited since are restored.
      */
     changeControl(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {
@@ -73,8 +73,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     },
     focus: (field: keyof Fields) => controls.get(field)?.focus(),
     /**
-     * Returns the validated values, or null if there is an error. From this call on, all errors are shown, even those
-     * of empty fields. The first field with an error gets the focus, because it may be out of view on a small screen.
+     * Returns the validated values. If there is an error, returns null, and the first field with an error gets the
+     * focus.
      */
     validate(): v.InferOutput<Schema> | null {
       store.setState({ submitted: true });

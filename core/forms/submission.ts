@@ -18,10 +18,7 @@ export function useSubmission() {
     };
   }, []);
 
-  /**
-   * Runs `action`, and then `goOn`, which opens the next page. `goOn` is not called if the user has left the form
-   * meanwhile, e.g. on a slow network: the next page would replace the page that the user has opened since.
-   */
+  /** Runs `action`, and then `goOn` to open the next page, unless the user has left the form meanwhile. */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
     await runExclusively(async () => {
       setError(null);

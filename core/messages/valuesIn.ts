@@ -4,12 +4,10 @@ export type Values = Readonly<Record<string, Value>>;
 /**
  * The names and types of the values that a text needs. For example, "{count, plural, one {1 bill} other {# bills}}"
  * needs a number `count`.
- * The text is read from brace to brace. In plain text, an opening brace begins a value. Between the branches of a
- * plural or select, where `InBranches` is true, an opening brace begins a branch, which contains plain text again. A
- * closing brace ends a branch or the whole plural, and switches `InBranches`.
  */
 export type ValuesIn<
   Text extends string,
+  /** True between the branches of a plural or select, where an opening brace begins a text instead of a value. */
   InBranches extends boolean = false,
   Found = unknown,
 > = Text extends `${infer Before}{${infer Rest}`

@@ -10,10 +10,7 @@ export function inviteAfterSignIn(token: string) {
   pendingInvite = token;
 }
 
-/**
- * The path to redirect to, or null to stay. Call it once for each change of the path or the session, and not while
- * rendering: it forgets the stored invitation when the page of an invitation is reached.
- */
+/** The path to redirect to, or null to stay. Do not call it while rendering, because it may clear `pendingInvite`. */
 export function guardRedirect(
   { status, hasCompany }: { readonly status: SessionState['status']; readonly hasCompany: boolean },
   pathname: string,

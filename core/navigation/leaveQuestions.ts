@@ -2,18 +2,13 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The forms with unsaved changes on one page. The keys number the forms in the order in which they were opened. Each
- * value is a function that asks the user about the form's changes. While the map has an entry, the page stays open even
- * if the address changes.
+ * The questions about unsaved changes on one page, one for each form. Forms that were opened later have higher keys.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
-/**
- * Returns the number of the form that was opened last. Only this form asks about its changes, because two questions at
- * once would look the same. For example, a sheet asks, and the form below it does not.
- */
+/** Returns the number of the form that was opened last. Only this form asks about its changes. */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 
 const unsaved = new Set<number>();
@@ -49,10 +44,7 @@ export const dropQuestion: Observable<DropQuestion | null> = {
   },
 };
 
-/**
- * Asks about unsaved changes anywhere in the app. Call it before closing all pages, e.g. to switch the company: a
- * half-typed bill may be on a page below the visible one, where its own question would not be seen.
- */
+/** Asks about unsaved changes on all pages. Call it before closing all pages, e.g. to switch the company. */
 export function mayDropUnsaved(): Promise<boolean> {
   if (!isAnythingUnsaved()) return Promise.resolve(true);
   question?.answer(false);

@@ -42,10 +42,7 @@ export interface PrefsState extends Preferences {
 const STORAGE_KEY = 'garvel.prefs.v1';
 const COMPANY_KEY = 'garvel.company.v1';
 
-/**
- * Pauses between the attempts to read the preferences, since the store may only be busy for a moment. Without the
- * device's id in them, no company can be opened.
- */
+/** Pauses between the attempts to read the preferences, because the store may be busy for a moment. */
 const READ_PAUSES_MS = [100, 200, 400];
 
 async function readPatiently(store: KeyValueStore): Promise<string | null> {

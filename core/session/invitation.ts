@@ -69,8 +69,8 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
 
   /**
-   * Returns the company's id if the invitation was refused because the user is a member already, e.g. because the
-   * answer to an earlier "accept" was lost. The reloaded profile then contains the company. Throws any other refusal.
+   * Returns the company's id if the user is a member already, e.g. because an earlier answer was lost. Throws any other
+   * refusal.
    */
   async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
     if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;

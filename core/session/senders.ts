@@ -27,9 +27,7 @@ interface SendersOptions {
 }
 
 /**
- * The sessions with which this device can upload: the session of the signed-in user, and the sessions of users who
- * signed out with unsent changes. A kept session ends once all changes of its user are uploaded.
- * Without a kept session, these changes would wait until their user signs in on this device again.
+ * Provides the sessions for uploads. The session of a user who signs out is kept until all their changes are uploaded.
  */
 export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();
@@ -131,8 +129,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     endFinishedSessions,
 
     /**
-     * Call it after an upload. Ends the kept sessions of users who have nothing left to upload. `waiting` contains the
-     * ids of all users who still have unsent changes in this company.
+     * Ends kept sessions that are no longer needed. `waiting` has the ids of all users with unsent changes in this
+     * company.
      */
     async release(companyId: string, waiting: ReadonlySet<string>): Promise<void> {
       const isDone = ({ userId, companies }: KeptSession) => companies.includes(companyId) && !waiting.has(userId);

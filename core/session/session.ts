@@ -128,8 +128,7 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * Returns the chosen company, or else the user's only company. After the user was removed from a company, the only
- * company left does not open by itself: a page tells the user of the removal first.
+ * Returns the chosen company, or else the user's only company. After a removal from a company, the user has to choose.
  */
 export function currentMembership(
   me: Me | null,
@@ -169,10 +168,7 @@ export function createSessionStore(
       await cache.write(me);
     }
 
-    /**
-     * Whether the session had ended, and the same user has signed in again. Nobody else may see that user's unsaved
-     * input.
-     */
+    /** Whether the user whose session had ended has signed in again. Nobody else may see their unsaved input. */
     const isSameUser = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
 
     async function enter(login: (device: DeviceInfo) => Promise<unknown>) {

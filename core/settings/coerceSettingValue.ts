@@ -1,10 +1,7 @@
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 import { isRealDay } from '@/domain/shared/dateShape';
 
-/**
- * Bills, payments and other records dated before this day are locked. The setting is compared with their dates as text,
- * so only YYYY-MM-DD works: "31/03/2026" would lock every record, and "1/4/2026" none.
- */
+/** Records dated before this day are locked. Dates are compared as text, so "31/03/2026" would lock every record. */
 export const LOCK_DAY_SETTING = 'tax.lock_before';
 
 /**

@@ -35,10 +35,7 @@ function ancestorsOf({ requires }: SettingDef): SettingDef[] {
   return parent ? [parent, ...ancestorsOf(parent)] : [];
 }
 
-/**
- * Returns the setting that must be turned on before `def` can be changed. If `def` depends on several settings that are
- * off, this is the topmost: turning on a lower one would have no effect yet.
- */
+/** Returns the setting that must be turned on first before `def` can be changed. */
 const blockerOf = (def: SettingDef, values: SettingValues) =>
   ancestorsOf(def).findLast(({ key }) => !SettingsRegistry.enabled(values, key));
 

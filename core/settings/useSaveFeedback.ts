@@ -12,9 +12,7 @@ export type SaveResult =
 export const refusedSave = (message: PlainMessageId): SaveResult => refusedAction(message);
 
 /**
- * Returns a function that saves a change. The result says whether the change reaches the other devices now, or is only
- * saved on this device so far. The function never throws. Pass false for `synced` if the data always stays on this
- * device.
+ * Returns a function that saves a change and never throws. Pass false for `synced` if the data stays on this device.
  */
 export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: boolean) => Promise<SaveResult> {
   const { status } = useCompanyScope();

@@ -1,5 +1,5 @@
 import type { PlatformKind } from '../device/platform';
 
-/** Ids of the shortcuts that work on this platform. Most shortcuts are only defined so far. */
+/** Ids of the shortcuts that have an effect on this platform. */
 export const boundShortcuts = (kind: PlatformKind): readonly string[] =>
   kind === 'web' ? ['sale.new', 'record.save', 'record.saveAndNew'] : [];

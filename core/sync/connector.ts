@@ -58,8 +58,7 @@ export class GarvelConnector implements SyncConnector {
     const position = await lastOperation(db);
     const issued = await api.issueSyncToken(companyId, deviceId, position);
     if (issued.forgottenAfter !== undefined) {
-      // The service's data was restored from an older copy. First upload the rows that the service has lost. Otherwise
-      // the sync client would delete them on this device, too.
+      // Uploads the rows that the service has lost. The sync client would otherwise delete them here, too.
       await api.uploadAfterRestore(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
       return this.fetchCredentials();
     }
@@ -74,8 +73,7 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads the oldest queued transaction, or sets it aside for later. Resolves to false if neither is possible now. A
-   * refused transaction counts as uploaded: the reason for the refusal arrives later by sync.
+   * Uploads the oldest queued transaction, or sets it aside. Resolves to false if there is none, or if it must wait.
    */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;
@@ -101,11 +99,7 @@ export class GarvelConnector implements SyncConnector {
     return true;
   }
 
-  /**
-   * Uploads a transaction of a user who does not have the company open, e.g. of one who has signed out. Resolves to
-   * false if this user must sign in again first, or if the service would refuse the same upload again. The caller then
-   * sets the transaction aside, so that the changes of other users need not wait for it.
-   */
+  /** Uploads a transaction of a user who does not have the company open. Resolves to false if it must be set aside. */
   private async sendForOther(
     db: CompanyDatabase,
     transaction: QueuedTransaction,

@@ -51,9 +51,7 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows the progress of the first download until the company is on this device, and `children` from then on.
- * A completed first sync is not enough. Right after a company was created, the first sync may bring no data, because
- * the service lags behind. So the company's own row must have arrived, too.
+ * Shows the progress of the first download until the company's own row has arrived, which may be after the first sync.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();

@@ -11,13 +11,7 @@ interface Options {
   readonly onError: (error: unknown) => void;
 }
 
-/**
- * Hands over the company's shared bill numbers to the service when a second device needs them. Until then, this device
- * uses the numbers without asking the service.
- * The service may take over only once it knows every number that was used here. So all changes of this device must be
- * uploaded first. An empty upload then tells the service to take over. In the meantime, the second device numbers its
- * bills with a letter of its own.
- */
+/** When a second device needs the shared bill numbers, hands them over to the service with an empty upload. */
 export const watchHandover = (
   db: CompanyDatabase,
   { api, companyId, deviceId, appVersion, onError }: Options,

@@ -89,8 +89,8 @@ export function startImageUploader({ onError, ...options }: UploaderOptions): ()
   }
 
   planPass(firstPassMs);
-  // Starts an upload soon after a change of `item_images`, in which each new picture has a row. The table of waiting
-  // pictures, `image_uploads`, is not watched: a failed upload changes that table, and would be repeated at once.
+  // Each new picture has a row in `item_images`. Watching `image_uploads` instead would repeat each failed upload at
+  // once.
   const stopListening = options.db.onChange(
     { onChange: () => planPass(afterChangeMs) },
     { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },

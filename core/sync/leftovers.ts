@@ -20,11 +20,7 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'file
   readonly onError: (error: unknown) => void;
 };
 
-/**
- * Uploads the changes that wait in companies which are not open, each in the name of the user who saved it. For
- * example, a user may have signed out or switched to another company before all changes were uploaded. Returns a
- * function that starts another upload. Call it after a company was closed.
- */
+/** Uploads the waiting changes of companies that are not open. Returns a function that starts another upload. */
 export function sendLeftovers(core: Core): () => void {
   const { platform, senders, files, me, onError } = core;
   let timer: ReturnType<typeof setTimeout>;

@@ -10,9 +10,8 @@ interface Options {
 }
 
 /**
- * Reloads the profile when the user was removed from the company, so that nothing more can be saved in it. A removed
- * user's own row in `company_members` disappears from this device, like all rows of the company. Returns a function
- * that stops watching.
+ * Reloads the profile when the user was removed from the company. Their row in `company_members` then disappears from
+ * this device.
  */
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {

@@ -82,8 +82,7 @@ export const isDismissOnly = (kind: string) =>
 /** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
-  // The two records conflict, but both are saved, e.g. two bills with the same serial number. The usual advice says
-  // that the change was undone. The user would then enter the bill a second time.
+  // Both records are saved, although they conflict. The usual advice would make the user enter one of them again.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
@@ -97,7 +96,6 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // check the returns first.
   if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
-  // A bill with this reason was cancelled, because another device had billed the same document, e.g. an order. This
-  // only happens after the service's data was restored.
+  // A bill with this reason was cancelled, because another device had billed the same document, e.g. an order.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

@@ -99,10 +99,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
   };
 }
 
-/**
- * Path that opens a copy of the draft in an editor. Sales, purchases and expenses have one editor each. The editors for
- * sales and purchases also take orders, returns and the like.
- */
+/** Path that opens a copy of the draft in an editor. Orders and returns have the same editors as bills. */
 function copyPath(docType: string, draftId: string): string {
   const family = DocTypeSpecs.find(docType)?.side === 'purchases' ? paths.purchaseNew : paths.saleNew;
   return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;

@@ -23,8 +23,7 @@ interface Surroundings {
 }
 
 /**
- * Call it after an upload. Ends the kept sessions of users who have nothing left to upload. Removes the mark that
- * `mayBeUnsent` reads if no changes remain, not even changes that wait until another user signs in.
+ * Call it after an upload. Ends kept sessions that are no longer needed, and updates the mark that `mayBeUnsent` reads.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -34,15 +33,15 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
 }
 
 /**
- * Watches the upload queue of an open company, and ends the kept sessions of users whose changes are all uploaded.
- * First sets the mark that `mayBeUnsent` reads, because the app may be killed at any time. The returned function stops
- * watching, and removes the mark if no changes wait.
+ * While a company is open, ends the kept sessions of users whose changes are all uploaded. Returns a function that
+ * stops this.
  */
 export function watchUnsent(
   db: CompanyDatabase,
   { onError, ...surroundings }: Surroundings & { readonly onError: (error: unknown) => void },
 ): () => Promise<void> {
   const { companyId, prefs, senders } = surroundings;
+  // Set at once, because the app may be killed at any time.
   prefs.set(markOf(companyId), '1').catch(onError);
   const stop = watchQuery(
     db,

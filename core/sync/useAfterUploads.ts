@@ -2,8 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useCompanyScope } from '../company/companyContext';
 
 /**
- * Calls `onUploaded` after each upload that ended without an error. It follows the status of the upload, not the number
- * of waiting changes: on a good network, that number is back at 0 before a query has noticed the change.
+ * Calls `onUploaded` after each successful upload. Watching the number of waiting changes could miss a quick upload.
  */
 export function useAfterUploads(onUploaded: () => void): void {
   const { status } = useCompanyScope();

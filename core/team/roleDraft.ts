@@ -11,8 +11,7 @@ export interface RoleDraft {
   /** The system role that this role was copied from. Empty if there is none. */
   readonly basedOn: string;
   /**
-   * By group: the permissions that were ticked before the user tapped the group's heading, if only some were. Further
-   * taps restore them.
+   * By group, the permissions that were ticked before the user tapped the group's heading. Further taps restore them.
    */
   readonly partly?: ReadonlyMap<string, readonly string[]>;
 }

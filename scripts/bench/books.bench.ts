@@ -9,7 +9,7 @@ import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-/** The runs of each measurement. `measureOnBill` prepares all of them before it starts to measure. */
+/** How often each measurement runs. */
 const turns = { warmUp: 3, runs: 15 };
 
 const names = ['soap', 'oil', 'cup', 'plain'] as const;
@@ -32,10 +32,7 @@ const finalizer = new Finalizer({
   },
 });
 
-/**
- * Measures an operation on a bill, compared with its bare SQL statements. These run on a second, equal bill, with new
- * ids.
- */
+/** Compares an operation on a bill with its bare SQL statements, which run on a second, equal bill. */
 async function measureOnBill(
   name: string,
   work: (id: string) => Promise<unknown>,

@@ -9,7 +9,7 @@ const content = { header: 'Shanti Stores', code: 'ITM0001', lines: ['Rice', 'Sal
 const roll = resolveLabelSize('label', '', []);
 const copies = (count: number) => buildLabelSheet(roll, [{ content, count }]);
 
-// Writing the printer's commands for all labels may take twenty times as long as arranging the labels.
+// Writing the printer's commands should take at most twenty times as long as arranging the labels.
 const longest = copies(99_999);
 await measure(
   'the commands for 99,999 equal labels beside placing them',

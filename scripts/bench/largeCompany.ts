@@ -49,8 +49,8 @@ const paidAmount = (k: string) =>
 const entry = (kind: string, n: string) => id(`e${kind}`, n);
 
 /**
- * Adds many rows to a table. Each new row is a copy of `like`, a row that the app itself wrote. `columns` contains SQL
- * for the values that differ. This SQL can use the number `n` of the row.
+ * Adds copies of the row `like`. `columns` contains SQL for the values that differ, where `n` is the number of the
+ * copy.
  */
 async function multiply(
   db: CompanyDatabase,

@@ -7,8 +7,7 @@ async function once(work: () => unknown): Promise<number> {
 }
 
 /**
- * Times `work` beside `floor`, a baseline such as the least work that any solution would need. Both run in turn: a busy
- * machine slows both, so their ratio stays meaningful.
+ * Compares the time of `work` with the baseline `floor`. They run in turns, so that a busy machine slows them alike.
  */
 export async function measure(
   name: string,

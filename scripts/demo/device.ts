@@ -77,8 +77,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     });
     const send = async () => {
       for (;;) {
-        // This must be read before `uploadNext` runs. Otherwise the last change could stay behind: `work` may save it
-        // and end right after `uploadNext` has found an empty queue.
+        // Must be read before `uploadNext` runs. Otherwise a change that is saved right afterwards could stay behind.
         const wasWorking = working;
         if (await connector.uploadNext(db)) continue;
         if (!wasWorking) return;

@@ -251,10 +251,7 @@ export class Year {
     this.cash -= spare;
   }
 
-  /**
-   * Pays the running costs. Rent, salaries and electricity grow with the number of bills, so that the shop can bear
-   * them. All costs are whole rupees, because a payment may not exceed the rounded total of its bill.
-   */
+  /** Pays the running costs, in whole rupees: a payment may not exceed the rounded total of its bill. */
   private async payCosts(bills: number) {
     const dayOfMonth = Number(this.date.slice(8));
     if (dayOfMonth === 1) await this.spend('Rent', 300 * bills, 'bank');

@@ -18,10 +18,7 @@ export interface Look {
   readonly width?: number;
   readonly locale?: 'en' | 'hi';
   readonly theme?: 'light' | 'dark';
-  /**
-   * Lets the browser store the app's files, as it does for a user. This takes time, so only tests that need it switch
-   * it on, e.g. to work without a network.
-   */
+  /** Lets the browser store the app's files, as it does for a user. Tests that work offline need this. */
   readonly keepsApp?: boolean;
   /**
    * Arguments for Chromium, e.g. to simulate a camera or microphone. With arguments, the full browser is used instead
@@ -30,10 +27,7 @@ export interface Look {
   readonly args?: readonly string[];
 }
 
-/**
- * Opens a browser that has never seen the app, by default in the size of a phone. It uses a new profile instead of a
- * private window, in which the database would be much slower than for a user.
- */
+/** Opens a browser with a new profile. In a private window, the database would be much slower than for a user. */
 export async function openPhone(look: Look & { readonly baseUrl?: string } = {}): Promise<Page> {
   const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;
   const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));

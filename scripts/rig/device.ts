@@ -1,5 +1,4 @@
-// One device of a company. It runs in a process of its own, because within a process the sync client can connect only
-// one database of the same name. It runs the calls that the parent process sends.
+// One device of a company. In a single process, the sync client could not connect several databases of the same name.
 import { GarvelApi } from '@/core/api/garvelApi';
 import type { ErrorReporter } from '@/core/app/errorReporter';
 import { type CompanySession, openCompany } from '@/core/company/session';

@@ -126,9 +126,7 @@ export async function walkRoutes(
     let currentRoute = '';
     page.on('pageerror', (error) => faults.push(`${currentRoute} throws ${error.message}`));
     page.on('console', (line) => {
-      // Two errors are expected. The browser logs that the service does not know the tour's invitation. The sync client
-      // logs an error if leaving a company interrupts an upload. This upload continues when the company is opened
-      // again.
+      // Two errors are expected: the tour's invitation does not exist, and leaving a company can interrupt an upload.
       const expected =
         line.location().url.includes('/invitations/') || line.text().includes('Disconnect has been requested');
       if (line.type() === 'error' && !expected)

@@ -37,7 +37,6 @@ export type Globals = Record<string, any>;
 
 /**
  * The engine that runs the phone app's bundle. Like the phone's engine, it lacks the parts of JavaScript in `missing`.
- * `rests` waits until the app has finished its work.
  */
 export class Engine {
   readonly globals: Globals = createContext(constants.DONT_CONTEXTIFY);

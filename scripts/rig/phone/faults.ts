@@ -35,10 +35,7 @@ function faultOf({ type, props }: View, inText: boolean): string | undefined {
     : undefined;
 }
 
-/**
- * Finds loading indicators that are still shown. Also finds styles and texts that work in a browser but not on a phone,
- * which ignores them or closes the app. Each fault comes with its view.
- */
+/** Finds views that work in a browser but not on a phone, and loading indicators that are still shown. */
 export function faultsIn(views: readonly View[], inText = false): (readonly [view: View, fault: string])[] {
   return views.flatMap((view) => {
     const fault = faultOf(view, inText);
