@@ -224,8 +224,8 @@ class Walk {
       this.notes.forget(bill.id);
     },
     /**
-     * An order with an advance. In most cases, it is billed afterwards. The advance belongs to the order and its bill.
-     * It never becomes credit of the party, not even if the bill is cancelled.
+     * An order with an advance, which is usually billed afterwards. The advance never becomes the party's credit, even
+     * if the bill is cancelled.
      */
     order: async (party: string, way: Way) => {
       const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];
@@ -246,8 +246,7 @@ class Walk {
       const receivedRows = [{ mode: 'advance', amountMinor }];
       await finalizer.finalizeNew(documentInput(billType, { ...common, receivedRows, conversion }), { id: billId });
       if (this.dice.chance(50)) await finalizer.cancelInvoice(billId, 'Wrong');
-      // `returned` keeps other steps from returning or cancelling this bill, or changing it to cash, because it has an
-      // advance.
+      // `returned` keeps other steps from returning, cancelling or amending this bill, because it has an advance.
       else this.note({ id: billId, party, way, what: 'bill', amount: paise(total) - amountMinor, returned: true });
     },
   } satisfies Record<string, (party: string, way: Way) => Promise<unknown>>;

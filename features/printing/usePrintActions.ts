@@ -23,9 +23,8 @@ export type PrintActionName = 'print' | 'pdf' | 'share' | 'thermal';
 export type PrintActions = ReturnType<typeof usePrintActions>;
 
 /**
- * The preview of a document or payment, and the four ways to output it (`PrintActionName`). Each successful output
- * counts as printed. Don't spread the result: `html`, `thermalHtml`, `receiptPreview` and `latinOnly` are getters, and
- * spreading would render them all.
+ * The preview of a document or payment, and the ways to output it. Don't spread the result: its getters would render
+ * every page and receipt.
  */
 export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice', options: PrintModelOptions = {}) {
   const t = useT();

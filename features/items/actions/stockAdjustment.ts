@@ -122,8 +122,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // If nothing was chosen for the new direction yet, the quantity starts as the user typed it, since serial numbers for
-  // the old direction may have raised it. With batches, it starts empty, since it is the sum of their quantities.
+  // If nothing was chosen for this direction yet, the quantity starts as typed. With batches it starts empty, as their
+  // sum.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;
@@ -148,10 +148,7 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
   return day < lockBefore ? 'err_openingLocked' : null;
 }
 
-/**
- * The errors of the form. `itemFactor` is the item's conversion factor, e.g. 12 for a box of 12 pieces. It is needed
- * because each piece has a serial number of its own.
- */
+/** The errors of the form. `itemFactor` is the number of pieces in the item's base unit, e.g. 12 for a box. */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
   itemFactor: string | null,

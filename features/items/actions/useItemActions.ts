@@ -45,8 +45,8 @@ export function useItemActions() {
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
     /**
-     * Deletes an item. An item with stock is only deleted if `isSure` is true, since its stock would be lost. Otherwise
-     * returns the stock as text in `held`, so that the caller can ask the user first.
+     * Deletes an item. If it has stock and `isSure` is false, returns the stock as `held` instead, to ask the user
+     * first.
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;

@@ -116,10 +116,7 @@ export function useStockAdjustForm() {
     return silentRefusal;
   }
 
-  /**
-   * If the adjustment was saved already, `savedId` is the item's id, and nothing is written: a second tap can still
-   * call the `submit` of an earlier render.
-   */
+  /** Writes nothing if `savedId` is set: a second tap must not post the adjustment again. */
   async function write(savedId: string | null): Promise<SaveResult> {
     if (!item || savedId !== null) return silentRefusal;
     if (!can(Perm.stockAdjust)) return refuse('err_noPermission');

@@ -28,8 +28,8 @@ export function godownsInUse(stock: readonly GodownStock[], lines: readonly Rese
 }
 
 /**
- * The day up to which stock is valued: today on the device or in India, whichever is later. Adjustments are dated in
- * Indian time and bills in the device's, so on a phone abroad the earlier day could miss the newest entries.
+ * The day up to which stock is valued: today on the device or in India, whichever is later, to include the newest
+ * entries.
  */
 export function valuationDay(now: Date): string {
   const [onDevice, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];

@@ -42,16 +42,12 @@ function shownCount({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty 
 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
-/**
- * The texts of one row of an item's history. The quantity of an adjustment has a plus or minus. For the other rows, the
- * type tells the direction.
- */
+/** The texts of one row of an item's history. Only the quantity of an adjustment has a sign. */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown } = options;
   const { count, unit } = shownCount(row, options);
   const { freeQty, unitCode, unitPrice } = row;
-  // A quantity in the row's own unit keeps all its decimals. The base unit can have too few decimals: 0.125 kg from a
-  // bag would be shown as 0.13.
+  // A quantity in the row's own unit keeps all its decimals: those of the base unit could round 0.125 kg to 0.13.
   const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ ...row, overdueDays: 0 }, t);

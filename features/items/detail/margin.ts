@@ -9,10 +9,7 @@ export function marginOf(salePrice: Decimal | null | undefined, cost: Decimal | 
   return { amount, percent: quotient(amount.times(100), cost, 1) };
 }
 
-/**
- * The item's margin. If the shop can claim GST, both prices are compared without it, since one may include it and the
- * other not.
- */
+/** The item's margin. If the shop can claim GST, both prices are compared without GST. */
 export function marginOfItem(item: Item, shop: GstScheme) {
   const { salePrice, purchasePrice } = item;
   return marginOf(

@@ -51,8 +51,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 }
 
 /**
- * Changes how the item is tracked: by batch, by serial number, or not at all. The form keeps batches and serial numbers
- * that were entered earlier. Switching to them again raises an opening quantity that is too small for them.
+ * Changes how the item is tracked. Raises the opening quantity if it is too small for batches or serial numbers entered
+ * earlier.
  */
 export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
   form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });

@@ -10,9 +10,8 @@ import { numberedUnits } from '../../stock/tracking/missingSerials';
 import { type ItemForm, namedOpening, serialFactorOf, withOpeningExcess, withRoomForNames } from './itemForm';
 
 /**
- * The stock that the item has once the typed opening quantity is saved. It is counted in the unit that has serial
- * numbers, e.g. in pieces and not in boxes. `otherMoves` is the quantity by which e.g. bills have changed the stock,
- * apart from the opening stock.
+ * The item's stock once the typed opening quantity is saved, in pieces and not in boxes. `otherMoves` is the stock
+ * without the opening stock.
  */
 export const piecesInStock = (form: ItemForm, otherMoves: Decimal): Decimal =>
   numberedUnits(otherMoves.plus(amountOrZero(form.openingQty)), serialFactorOf(form));

@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields, e.g. if the cost is missing, since the profit may then show too high. `soldFirst` is
- * true if the item can be sold before a purchase tells its cost.
+ * Hints under the cost fields, e.g. if the cost is missing. `soldFirst` is true if the item can be sold before a
+ * purchase tells its cost.
  */
 export function costHints(
   form: ItemForm,
@@ -73,9 +73,8 @@ const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.s
 const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 
 /**
- * The opening stock that a save has to write. Null if there is nothing to write, e.g. because the user did not change
- * it. `previous` is the form as it was opened or last saved, if there is one.
- * A quantity of 0 needs no date. If the date is empty, the previous date is used, or `today` if there is none.
+ * The opening stock that a save has to write, or null if there is nothing to write. `previous` is the form as it was
+ * opened or last saved.
  */
 export function openingStockToRecord(
   form: ItemForm,
@@ -95,6 +94,7 @@ export function openingStockToRecord(
   const goods = isEqual(typed.goods, opened?.goods) ? current.goods : typed.goods;
   const costPerUnit = isEqual(typed.costPerUnit, opened?.costPerUnit) ? current.costPerUnit : typed.costPerUnit;
   const day = (typed.day === opened?.day && current.day) || typed.day;
+  // Only a quantity of 0 may lack a date.
   const asOf = day || (goods.qty.isZero() && (opened?.day || today));
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
@@ -110,8 +110,7 @@ export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore:
   keepsStock(form) && isOpeningChanged(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
 /**
- * Whether the opening stock is in a locked period and unchanged. A save must not write such an opening stock again: a
- * new purchase price could change its cost, and switching stock tracking on again would post it again.
+ * Whether the opening stock is in a locked period and unchanged. A save must not write it again, e.g. with a new cost.
  */
 export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);

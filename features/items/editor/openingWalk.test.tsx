@@ -41,10 +41,7 @@ class Shelf {
     return Math.max(this.stated, this.own[this.tracking]);
   }
 
-  /**
-   * Enters batches or serial numbers. New ones first go to pieces that have none. If every piece has one, adding or
-   * removing a number also adds or removes a piece.
-   */
+  /** Enters batches or serial numbers. The opening quantity stays the same while some pieces have none. */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];
     const there = (name: string) => countOf(besides, name) + countOf(names, name);

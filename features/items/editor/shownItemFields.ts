@@ -14,10 +14,7 @@ interface Facts {
   /** Whether the user may see costs. */
   readonly cost: boolean;
   readonly customFields: boolean;
-  /**
-   * Whether an error in this field has prevented a save. The field then shows even if the settings hide it, because the
-   * user could not correct it otherwise.
-   */
+  /** Whether an error in this field has prevented a save. Such a field shows even if the settings hide it. */
   readonly wasRefused?: (key: ItemFormKey) => boolean;
 }
 

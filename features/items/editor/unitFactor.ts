@@ -37,8 +37,8 @@ export const bothWays = (factor: Decimal): Decimal[] =>
   factor.eq(1) ? [factor] : [factor, UnitConversion.inverse(factor)];
 
 /**
- * The factors that the form offers: the possible meanings of the typed factor (see `bothWays`), then the factors that
- * items have used before. The meanings are sorted, so that they stay in place when the user taps one.
+ * The factors that the form offers. `ways` (see `bothWays`) are sorted, so that they stay in place when the user taps
+ * one.
  */
 export const offeredFactors = (ways: readonly Decimal[], saved: readonly Decimal[]): Decimal[] => [
   ...new Map(

@@ -64,8 +64,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
   /**
-   * The form as it was last written to the item's row. If a later step of that save has failed, e.g. storing the
-   * pictures, the next save writes only what differs from this form.
+   * The form as it was last written to the item's row. After a save that failed halfway, the next save writes only the
+   * differences.
    */
   const written = useRef<ItemForm | null>(null);
   const itemId = target.id ?? madeId;

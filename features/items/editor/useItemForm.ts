@@ -19,8 +19,7 @@ export interface ItemEditorTarget {
   readonly kind?: ItemKind;
   readonly name?: string;
   /**
-   * Whether the item is added from a bill that will bring it into stock. The form then asks for no opening stock:
-   * otherwise 20 sarees bought would be counted as 40.
+   * True if the item is added from a bill that brings it into stock. An opening stock would count these goods twice.
    */
   readonly comesWithBill?: boolean;
   /** Whether the editor opens at the opening stock. */

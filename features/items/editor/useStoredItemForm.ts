@@ -16,8 +16,8 @@ interface Loaded {
 const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ?? null;
 
 /**
- * The stored item of an editor. The form stays as it was loaded. The row stays up to date, so that the editor notices
- * when another device deletes the item.
+ * The stored item of an editor. Its row stays up to date, so that the editor notices when another device deletes the
+ * item.
  */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();

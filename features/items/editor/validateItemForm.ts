@@ -81,10 +81,7 @@ function domainProblems(form: ItemForm) {
   });
 }
 
-/**
- * Whether the opening stock has more serial numbers than pieces. For example, a box of 12 pieces has 12 serial numbers,
- * but if its second unit is removed, it can have only one.
- */
+/** Whether the opening stock has more serial numbers than pieces, e.g. after the item's second unit was removed. */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
   const capacity = qty?.plus(amountOrZero(form.openingExcess[form.tracking])).toFixed();

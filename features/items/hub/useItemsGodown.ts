@@ -7,10 +7,7 @@ import { useBranches } from '../../stock/godowns/useBranches';
 export const chosenGodown = (options: readonly { readonly id: string }[], id: string | null): string | null =>
   options.some((option) => option.id === id) ? id : null;
 
-/**
- * The godown whose stock is shown in item lists and on item pages; null for all. If godowns are switched off or the
- * chosen one is gone, the choice is ignored but kept.
- */
+/** The godown whose stock is shown in item lists and on item pages, or null for all godowns. */
 export function useItemsGodown() {
   const key = `${useCompanyData().companyId}:items.godown`;
   const stored = usePrefs((prefs) => prefs.listFilters[key] ?? null);

@@ -29,8 +29,7 @@ export function useItemImageDraft(itemId: string | null) {
   const { orgId, companyId, repos } = useCompanyData();
   const { canEdit } = usePicturesAccess();
   const { pictures: stored, error, retry } = useItemImages(itemId);
-  // A store instead of React state: photos and saves finish after later renders, and must then work with the latest
-  // draft.
+  // A store instead of React state, so that photos and saves that finish later work with the latest draft.
   const [store] = useState(() => createStore<PictureDraft>(() => ({ ...noPictureChanges, adds: 0 })));
   const latest = useRef(stored);
   useLayoutEffect(() => {

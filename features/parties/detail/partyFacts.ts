@@ -18,11 +18,7 @@ function headerFields(party: PartyListRow, t: T) {
   return fields.filter(({ value }) => value.trim() !== '');
 }
 
-/**
- * The kinds of payment that the page offers, the more likely one first. Usually there is only the kind that settles the
- * balance. If the shop owes money to a customer, or a supplier owes money to the shop, another payment of the usual
- * kind is more likely than a refund, so the page offers both.
- */
+/** The kinds of payment to offer, the more likely one first. A customer with credit can pay more or get a refund. */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
   if (balanceMinor === 0n) return [];
   const owed = balanceMinor > 0n ? 'in' : 'out';

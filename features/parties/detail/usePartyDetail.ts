@@ -20,10 +20,7 @@ const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties
 
 export type PartyDetailView = ReturnType<typeof usePartyDetail>;
 
-/**
- * The data and actions of a party's page. No party is read if `partyId` is null. The actions keep the party of the
- * render that created them, so that they still work after their menu has closed.
- */
+/** The data and actions of a party's page. The actions keep their party even after their menu has closed. */
 export function usePartyDetail(partyId: string | null) {
   const { companyId, repos } = useCompanyData();
   const t = useT();

@@ -143,9 +143,8 @@ export function withPartyField<Field extends keyof PartyForm>(
   if (field === 'gstType' && !hasGstin(form.gstType)) {
     return { ...form, gstin: '', stateCode: form.gstType === 'overseas' ? '' : form.stateCode };
   }
-  // If the party's kind changes, e.g. from customer to supplier, the side of the opening balance (to receive or to pay)
-  // changes only while no amount is entered. Otherwise a debt of the shop would become money owed to the shop. If side
-  // and kind conflict, the save reports an error.
+  // Changes the side of the opening balance only while no amount is entered: money to pay must not become money to
+  // receive.
   const changesSide =
     field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide) && form.openingAmount.trim() === '';
   return changesSide ? { ...form, openingSide: usualSide(form.kind) } : form;

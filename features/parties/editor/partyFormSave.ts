@@ -69,8 +69,8 @@ export function partyChanges(
   const [fields, customFields] = [partyFormToFields(typed, !filled, shown), partyCustomValues(typed, defs)];
   const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
   if (!filled) return { fields, customFields, opening };
-  // An import may have stored a GSTIN for an unregistered party. `partyFormToFields` leaves this GSTIN out, so it is
-  // added here: otherwise emptying the field would count as no change, and the GSTIN would stay.
+  // Includes the GSTIN of an unregistered party, which `partyFormToFields` leaves out: clearing an imported GSTIN must
+  // count as a change.
   const stored = { ...partyFormToFields(filled, false, shown), gstin: filled.gstin.trim().toUpperCase() || null };
   const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, columnGroups);
   return {

@@ -18,8 +18,7 @@ export function useStoredPartyForm(id: string | null) {
     id === null ? null : MasterRepository.customValuesQuery(id),
     MasterRepository.mapCustomValues,
   );
-  // Without the opening balance, no form is shown: the field would be empty, and an amount that the user enters there
-  // would replace the stored balance. Custom fields may be missing, since a save then does not change them.
+  // The form needs the opening balance: an amount typed into an empty field would replace the stored balance.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
   const isLoaded = !read.isLoading && !read.error && !custom.isLoading;

@@ -111,7 +111,7 @@ export const stepErrors = ({ errors }: LoyaltyWizardCheck, step: LoyaltyStep): L
 
 const EXAMPLE_BILL_MINOR = 100_000n;
 
-/** So many points that usually only the rules limit how many can be used on the example bill. */
+/** A large balance of points, so that only the rules limit how many points the example bill can use. */
 const AMPLE_POINTS_C = 1_000_000_000n;
 
 const exampleBill = (minimum: bigint) => (minimum > EXAMPLE_BILL_MINOR ? minimum : EXAMPLE_BILL_MINOR);

@@ -41,10 +41,7 @@ export function paymentFormActions(editor: OpenPayment) {
    * linked at that time (`room`). The key is the form's revision with the bill's id.
    */
   const formerLinks = new Map<string, { readonly value: string; readonly room: bigint }>();
-  /**
-   * Links or unlinks a bill. This can also change the payment's amount, so a second tap right after the first restores
-   * the former state.
-   */
+  /** Links or unlinks a bill. A second tap restores the form, including an amount that the first tap has changed. */
   function toggleBill(invoiceId: string) {
     const before = currentState();
     const restored = lastToggle?.invoiceId === invoiceId && lastToggle.after === before ? lastToggle.before : null;
@@ -54,8 +51,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const stateWithoutLink = linkBefore === undefined ? before : currentState();
     const room = settlesMinor(stateWithoutLink) - linkedTotalMinor(stateWithoutLink.links);
     if (linkBefore !== undefined) formerLinks.set(bill, { value: linkBefore, room });
-    // A bill that is unlinked and linked again gets its former amount, even if more would fit. This does not apply if
-    // the unlinked part of the payment has changed in between.
+    // A bill that is unlinked and linked again gets its former amount, unless the unlinked part of the payment has
+    // changed.
     const formerLink = formerLinks.get(bill);
     const isLess =
       !restored && formerLink?.room === room && linkNow && countedPaise(formerLink.value) < countedPaise(linkNow);

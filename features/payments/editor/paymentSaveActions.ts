@@ -25,10 +25,7 @@ import { blankPayment, fixedLinks, type PaymentEditorState } from './paymentStat
 import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
-/**
- * What follows a save: "saved" calls `onSaved`, and "new" starts the next payment. "close" also calls `onSaved`, and
- * then closes the editor if it is still open.
- */
+/** What follows a save: "saved" calls `onSaved`, "close" also closes the editor, and "new" starts the next payment. */
 type AfterSave = 'saved' | 'new' | 'close';
 
 function refused({ store }: OpenPayment, saveError: UserMessage): SaveRefusal {

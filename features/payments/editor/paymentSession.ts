@@ -117,10 +117,7 @@ export function followDay(editor: OpenPayment) {
   if (!state.paymentId && !isTyped) seedPayment(editor, { type: 'set', field: 'payDate', value: todayIso() });
 }
 
-/**
- * The form's content as text, for comparison. The order of the links is ignored, since clearing a link and typing it
- * again moves it to the end. `asked` is ignored as well, since an amount is the same whether it was suggested or typed.
- */
+/** The form's content as text, for comparison. The order of the links and `asked` don't count as changes. */
 const content = (state: PaymentEditorState) =>
   snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
 

@@ -47,8 +47,8 @@ export interface PaymentEditorState {
   readonly notes: string;
   readonly amount: string;
   /**
-   * The total that the form suggests for settling bills. `amount` is this total less the discount and the other rows.
-   * Empty without a suggestion, e.g. once the user types an amount.
+   * The total that the form suggests for settling bills. Empty without a suggestion, e.g. once the user types an
+   * amount.
    */
   readonly asked: string;
   readonly moreRows: readonly PaidRow[];
@@ -126,8 +126,8 @@ export function paymentFirm(facts: {
 }
 
 /**
- * The parts of the form that are locked because a cheque of the payment was deposited or withdrawn. `closed` has the
- * ids of the rows with these cheques. An empty id stands for a payment without rows.
+ * The parts of the form that are locked by deposited or withdrawn cheques. The keys of `closed` are the ids of their
+ * rows, or "" for a payment without rows.
  */
 export function paymentChequeLock({ headRowId, moreRows }: PaymentEditorState, closed: ReadonlyMap<string, string>) {
   const head = closed.has(headRowId);

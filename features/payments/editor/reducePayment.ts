@@ -49,8 +49,7 @@ const withUpdatedAmount = (state: State): State =>
 
 function relinked(state: State, bills: Bills): State {
   const billsToLink = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
-  // Links made by hand stay. The link to the bill `forBillId` also stays if this bill was settled elsewhere meanwhile,
-  // so that the save reports it.
+  // Links made by hand stay, and so does the link to a bill that was settled elsewhere: the save reports it.
   if (!state.auto && billsToLink.length === 0) return state;
   const balances = billsToLink.map((bill) => {
     const { invoiceId, docDate, number } = bill;
@@ -134,8 +133,7 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       const { invoiceId: forBillId, bills } = action;
       const cap = linkLimit(bills, forBillId);
       if (cap <= 0n) return state;
-      // If the party has credit, the suggested amount can be lower than the bill, or 0. An amount that the user types
-      // is still linked to this bill.
+      // The party's credit can lower the suggested amount, even to 0.
       const suggested = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(suggested > 0n ? [[forBillId, minorText(suggested)]] : []);
       return withSuggestedAmount({ ...state, links, auto: false, forBillId }, suggested);

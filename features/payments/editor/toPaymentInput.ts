@@ -16,8 +16,7 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // A cheque with a date needs a row even if it is the whole payment, because only rows store the date. A cheque that
-  // already has a row keeps it, because a deposit refers to the row's id.
+  // A cheque with a date or an id needs its row: only rows store the date, and a deposit refers to the id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

@@ -373,7 +373,7 @@ test.each(['in', 'out'] as const)(
       expect(await editor.save()).toMatchObject({ ok: true });
       expect(await till.payments('pay_date, number')).toEqual([{ pay_date: '2025-04-03', number: '1' }]);
 
-      // Money that is added later counts on the payment's own date. The form says so once that day is over.
+      // Money that is added on a later day gets the payment's own date, and the form shows this date.
       await editor.work((e) => e.setAmount('15'));
       expect(editor.now().addedOn).toBeNull();
       vi.setSystemTime(new Date(2025, 3, 4, 9));

@@ -58,7 +58,7 @@ export function validatePayment(
       mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
   }
   mark('chequeDate', head.chequeDate);
-  // A payment of a single mode is usually stored without rows, and its reference may then be longer than that of a row.
+  // Only a payment that is split into rows has a length limit for its reference.
   mark('reference', state.moreRows.length > 0 && head.reference);
   mark('amount', !amountMinor && 'pay_err_amountRequired');
   mark('discount', toMinor(state.discount) === 'invalid' && 'err_numberInvalid');

@@ -27,7 +27,7 @@ export const defaultBarcodeLines: BarcodeLines = ['company_name', 'item_name', '
 export interface BarcodeForm {
   readonly item: BarcodeItem | null;
   readonly code: string;
-  /** Whether the item has a code already. Otherwise the user can have one assigned. */
+  /** Whether the item has a code already. */
   readonly codeLocked: boolean;
   /** The number of labels to print, as typed. */
   readonly labels: string;

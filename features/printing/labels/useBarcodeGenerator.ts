@@ -47,9 +47,8 @@ function useItemPicker(open: boolean) {
 export type BarcodeGeneratorModel = ReturnType<typeof useBarcodeGenerator>;
 
 /**
- * The state and actions of the barcode label page. Labels are designed item by item, collected in a list, and printed
- * together. The list is lost when the page closes. Items are read only while `picking`. Don't spread the result:
- * `sheet` is a getter that lays out all labels.
+ * The state and actions of the barcode label page. Don't spread the result: its getter `sheet` would lay out all
+ * labels.
  */
 export function useBarcodeGenerator({ picking = true } = {}) {
   const { settings, context, fieldOptions, batchCfg, read } = useBarcodeSettings();

@@ -56,19 +56,13 @@ function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: 
   });
 }
 
-/**
- * The label of a bill's payment mode. If the bill was paid in full when it was made, the exact mode is printed where it
- * is known, e.g. UPI.
- */
+/** The label of a bill's payment mode. A bill paid by bank shows the exact mode if it is known, e.g. UPI. */
 function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
   const mode = modeOfWhole(paymentMode, receivedMode);
   return mode === paymentMode ? paymentModeLabelId(mode) : receiptModeOption(mode).label;
 }
 
-/**
- * Removes taxes other than GST from a supplier's bill under reverse charge. Nobody owes them there: the total and the
- * books leave them out, too.
- */
+/** Removes taxes other than GST from a supplier's bill under reverse charge, since the total leaves them out, too. */
 function withoutUnowedTaxes(records: DocumentRecords): DocumentRecords {
   const { invoice, lines } = records;
   if (!invoice.reverseCharge || !supplierIssued(invoice.docType)) return records;
@@ -95,8 +89,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const isChallan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
-  // Whether to print a UPI QR code. On a paid bill, or on an order that was already billed, customers could pay a
-  // second time. On a challan without amounts, the code would reveal the total.
+  // A UPI QR code must not invite customers to pay a second time, or reveal the total of a challan without amounts.
   const isBilled = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
   const mayPay =
     !isBilled && asksForMoney && Buyer.side(docType) && !isCancelled && !totals.hidden && balanceMinor > 0n;

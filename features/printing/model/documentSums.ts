@@ -36,8 +36,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
   const isActive = invoice.status !== 'cancelled';
   const takesPayments = DocTypeSets.takeMoney.has(docType);
-  // An order that was billed prints no balance, since the balance is due on the bill. "0.00" below a larger total would
-  // look like a wrong sum.
+  // An order that was billed prints no balance: "0.00" below a larger total would look like a wrong sum.
   const isBilledOrder =
     DocTypeSets.orders.has(docType) && settlement.balanceMinor === 0n && settlement.receivedMinor < grandTotalMinor;
   const showsPartyBalance = show.partyBalance && Boolean(invoice.partyId);
@@ -50,9 +49,8 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     charges,
   } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
   const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(roundingRest);
-  // `youSaved` compares the price including tax with the MRP. An MRP includes all taxes, so taxes other than GST are
-  // added to the GST rate. If no tax was charged, e.g. by a composition dealer, the rates are 0, whatever the lines
-  // say.
+  // `youSaved` compares prices with the MRP, which includes all taxes. So the rates must cover every tax that was
+  // charged.
   const taxedLines = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }

@@ -10,10 +10,7 @@ import { printsReceiptAsPage } from '../output/receiptOutput';
 import type { PrinterSettings } from './usePrinterSettings';
 import { useSystemPrinters } from './useSystemPrinters';
 
-/**
- * The preview and test print for a thermal printer that is installed on the system like any other, and prints receipts
- * as pages.
- */
+/** The preview and test print for a thermal printer that is installed on the system and prints receipts as pages. */
 export function useThermalPage({ config, update }: Pick<PrinterSettings, 'config' | 'update'>) {
   const t = useT();
   const platform = usePlatform();

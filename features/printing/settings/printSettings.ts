@@ -80,10 +80,7 @@ export function printLayoutOf(stored: SettingValues, t: T) {
 
 export type PrintSettings = ReturnType<typeof usePrintSettings>;
 
-/**
- * The company's print settings, always up to date. A setter throws if it fails. The new value arrives through the
- * query.
- */
+/** The company's print settings, always up to date. A setter throws if it fails. */
 export function usePrintSettings() {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();

@@ -40,8 +40,8 @@ export interface FixesToWrite {
   readonly review: GstErrorReview;
   readonly fixes: GstFixes;
   /**
-   * Corrections saved since the service made `review`. New values are compared with these rather than with `review`:
-   * otherwise undoing a saved correction would not be written.
+   * Corrections saved since the service made `review`. New values are compared with them, so that undoing a correction
+   * is written, too.
    */
   readonly saved: GstFixes;
 }
@@ -52,8 +52,7 @@ export async function writeBusinessFixes({ firms }: CompanyRepos, { review, fixe
   for (const firm of review.firms) {
     const [fix, stored = firm] = [fixes.firms[firm.id], saved.firms[firm.id]];
     if (fix && (gstinOf(fix) !== stored.gstin || fix.state !== stored.state)) {
-      // An empty GSTIN is only written if the firm had one before. Otherwise it could delete a GSTIN that another
-      // device has entered since the review.
+      // Writes an empty GSTIN only if the firm had one before: another device may have entered one since the review.
       const gstin = gstinOf(fix);
       await firms.updateFirm(firm.id, { ...((gstin || stored.gstin) && { gstin }), stateCode: fix.state });
     }

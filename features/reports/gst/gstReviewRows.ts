@@ -24,9 +24,8 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
 }
 
 /**
- * Builds the row of a firm in the GST review. Once the user has edited the firm, `fix` has the entered values, and the
- * row shows the errors in these values instead of those from the service. `saved` is a correction that was saved, but
- * is not in the service's review yet.
+ * Builds the row of a firm in the GST review. `fix` has the values that the user has entered, `saved` those saved since
+ * the review.
  */
 export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;

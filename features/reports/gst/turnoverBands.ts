@@ -15,9 +15,6 @@ export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' 
   return turnoverMinor > FIVE_CRORE_MINOR ? 'above_5cr' : 'upto_5cr';
 }
 
-/**
- * The turnover to store for a firm if the user chooses this band. The firm keeps its present turnover if that is in the
- * band. Otherwise it gets the band's value in `BAND_MARKER`.
- */
+/** The turnover to store if the user chooses this band for a firm. A turnover that is already in the band stays. */
 export const turnoverForBand = (band: TurnoverBand, turnoverMinor: bigint | null): bigint =>
   turnoverMinor !== null && turnoverBandOf(turnoverMinor) === band ? turnoverMinor : BAND_MARKER[band];

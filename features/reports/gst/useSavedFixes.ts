@@ -2,10 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
-/**
- * GSTR-1 is checked again this long after a save, unless changes still wait for upload. Usually a finished upload
- * starts the check, but a save may have nothing to upload.
- */
+/** How long after a save GSTR-1 is checked again, in case no finished upload starts the check. */
 const UNSEEN_UPLOAD_MS = 2500;
 
 /**

@@ -25,10 +25,7 @@ export interface ReportCardGroup {
 
 type Features = Readonly<Record<'godowns' | 'orders' | 'gst' | 'batch' | 'serial', boolean>>;
 
-/**
- * Whether to list a report. Some reports are hidden while their feature is switched off, e.g. orders. Stock reports
- * stay when stock maintenance is off, since bills still move stock and the balance sheet still has its value.
- */
+/** Whether to list a report. Stock reports are listed even without stock maintenance, since bills still move stock. */
 function makesSense({ id, group }: ReportDef, on: Features): boolean {
   if (group === 'orders') return on.orders;
   if (group === 'gst' || group === 'taxes') return on.gst;

@@ -39,10 +39,7 @@ function paymentOptions(found: readonly string[], banks: readonly NamedChoice[],
   ];
 }
 
-/**
- * Adds the chosen filter values to `facets`, the values that occur in the report. If no row has a chosen value any
- * more, the filter would otherwise show its code instead of its label.
- */
+/** Adds the chosen filter values to `facets`, so that the filter shows their labels even if no row has them. */
 export function withChosenValues(facets: ReportResult['facets'], filters: ColumnFilters): ReportResult['facets'] {
   const all = { ...facets };
   for (const [id, filter] of Object.entries(filters)) {

@@ -10,8 +10,7 @@ const PRINT_PAGE_ROWS = 1000;
 async function takeRows({ api, companyId, def, params, shown }: OutputJob, details: boolean) {
   const ask = (offset: number, withDetails = false) =>
     api.runReport(companyId, def.id, { params, offset, limit: PRINT_PAGE_ROWS, details: withDetails });
-  // The loaded rows are only reused without item details. Details need a new request, and the totals in its response
-  // might not fit the older rows.
+  // With item details, all rows are loaded again, so that they fit the totals of the new response.
   const loaded = details ? null : shown;
   const base = loaded?.result ?? (await ask(0, details));
   const rows = [...(loaded ?? base).rows];

@@ -32,10 +32,7 @@ export interface ReportChoices {
   readonly period: ReportPeriod;
   readonly custom: ReportRange;
   readonly date: string;
-  /**
-   * Start year of the financial year. Null until the user chooses one: when the report opens, the month in which the
-   * company's year starts may not be loaded yet.
-   */
+  /** Start year of the chosen financial year. Null means the financial year of `custom.from`. */
   readonly fy: number | null;
   readonly filters: ReportParams;
 }

@@ -54,8 +54,8 @@ export function startsUnfolded(section: FilledSection, context: CellContext): bo
 const filled = new WeakMap<ReportResult, Map<ReportColumnDef, boolean>>();
 
 /**
- * Whether any row has a text in the column. The answer is cached for each page: otherwise every further page would mean
- * searching all earlier ones again.
+ * Whether any row has a text in the column. Cached for each page, so that a new page does not cause a search of all
+ * earlier ones.
  */
 export function columnFilled(pages: readonly ReportResult[], column: ReportColumnDef, context: CellContext): boolean {
   return pages.some((page) => {

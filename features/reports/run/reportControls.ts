@@ -60,10 +60,7 @@ function lookOf(param: ReportParamDef, { banks, categories, partyGroups }: Contr
   }
 }
 
-/**
- * `params` are the parameters of the request. They include the defaults of required parameters, so the controls show
- * those, too.
- */
+/** `params` are the parameters of the request, which include the defaults of required parameters. */
 export const reportControls = (
   def: ReportDef,
   { view, params }: { readonly view: string | null; readonly params: ReportParams },

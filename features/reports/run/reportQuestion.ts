@@ -29,7 +29,7 @@ export interface ReportSetting extends ReportCalendar {
 export interface ReportRequest {
   readonly view: string | null;
   readonly range: ReportRange;
-  /** The columns of the view that the member may see, including those that only exports have. */
+  /** The columns that the user may see in this view, including those that only exports have. */
   readonly exportColumns: readonly ReportColumnDef[];
   /** The filters for `exportColumns`. Filters for columns of another view are kept on the screen, but not sent. */
   readonly columnFilters: ColumnFilters;
@@ -45,10 +45,7 @@ function viewInEffect(def: ReportDef, asked: string | undefined, saved: string |
   return views.find((view) => view === saved) ?? views[0] ?? null;
 }
 
-/**
- * Adds the default firm if none is chosen, but the report needs one: it always covers a single firm, or it is a GST
- * return without a firm filter on the screen.
- */
+/** Adds the default firm to a report that must cover a single firm, if the user has chosen none. */
 function withDefaultFirm(def: ReportDef, params: ReportParams, firms: ReportSetting['firms']): ReportParams {
   const needsOne = firmFilterNoAll(def) || (reportExports(def, 'gst-json') && !reportFirmShown(def, firms.show));
   const firmId = needsOne && !params.firm_id ? defaultFirmId(firms.options) : null;

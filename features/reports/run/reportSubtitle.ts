@@ -9,10 +9,7 @@ import { controlValueText, type ReportControl } from './reportControls';
 export interface SubtitleParts {
   readonly def: ReportDef;
   readonly params: ReportParams;
-  /**
-   * True if another screen prints the report with a period and view of its own. The subtitle leaves out both, since the
-   * user did not choose them.
-   */
+  /** True if another screen prints the report with its own period and view, which the subtitle leaves out. */
   readonly lazy: boolean;
   readonly names: Readonly<Record<'party' | 'item' | 'godown' | 'firm', string | undefined>>;
   readonly controls: readonly ReportControl[];

@@ -5,8 +5,8 @@ import { useSyncIndicator } from '@/core/sync/syncIndicator';
 import { useAfterUploads } from '@/core/sync/useAfterUploads';
 
 /**
- * Calls `onUploaded` once all changes made on this device are uploaded. While another screen is on top, it waits until
- * this one is visible again. Returns the number of changes that are still waiting for upload.
+ * Calls `onUploaded` once this device's changes are uploaded and this screen is visible. Returns the number of changes
+ * that still wait.
  */
 export function useAfterUpload(onUploaded: () => void): number {
   const { status } = useCompanyScope();

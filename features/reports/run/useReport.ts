@@ -37,10 +37,7 @@ const noReport: ReportDef = {
   exports: [],
 };
 
-/**
- * Whether the report needs the list of bank accounts, for a parameter or for the filter of payment types. A report that
- * is only printed or exported (`lazy`) has this filter only if its preset sets it.
- */
+/** Whether the report needs the list of bank accounts, for a parameter or for the filter of payment types. */
 const knowsBanks = ({ params, columns }: ReportDef, preset: ReportPreset | null) =>
   params.some(({ type }) => type === 'bank') ||
   columns.some(({ id, type }) => type === 'payment_types' && (!preset?.lazy || preset.filters?.[id]));

@@ -58,8 +58,7 @@ export function useReportDrill(
     viewOptions: views.map((id) => ({ id, label: reportViewLabel(def, id) })),
     view,
     setView(id: string) {
-      // Returning to the summary also clears the chosen section. The summary has no control for the section, and would
-      // stay limited to it without the user noticing.
+      // Returning to the summary also clears the chosen section, which would stay as an invisible filter.
       if (id !== SUMMARY || !leaveDrill()) saveView(def.id, id);
     },
     escape: leaveDrill,

@@ -28,10 +28,7 @@ function nextOffset({ offset, rows, totalRows }: ReportResult): number | null {
   return rows.length > 0 && offset + rows.length < totalRows ? offset + rows.length : null;
 }
 
-/**
- * Removes all pages but the first from the cache on unmount. Otherwise the next opening would fetch each of them again,
- * which can be dozens after a long scroll.
- */
+/** Removes all pages but the first from the cache on unmount, because the next opening would load all of them again. */
 function useFirstPageKept(queryKey: ReturnType<typeof reportQueryKey>, cacheKey: string) {
   const client = useQueryClient();
   // biome-ignore lint/correctness/useExhaustiveDependencies: `cacheKey` stands for `queryKey`, a new array in each render
@@ -81,13 +78,13 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   });
   useFirstPageKept(queryKey, cacheKey);
 
-  // A member whose role now allows only their own bills must not see cached pages with everybody's.
+  // A member whose role now allows only their own bills must not see cached pages with other members' bills.
   const mayShow = (page: ReportResult) => enabled && (!ownOnly || page.meta.ownOnly);
   const failure = enabled && !run.isFetching ? run.error : null;
   const offline = failure instanceof NetworkError;
   const settledKey = useSettled(cacheKey, LAST_FIGURES_MS);
   const first = run.isPlaceholderData && settledKey === cacheKey ? undefined : run.data?.pages[0];
-  // A fresh response is always shown: the service has checked the permissions, even if this device has outdated ones.
+  // A fresh response is always shown, since the service has checked the user's current permissions.
   const answered = enabled && run.isSuccess && !run.isFetching;
   const mayShowFirst = first && (answered || mayShow(first));
   const isFullPage = mayShowFirst && (answered || firstPageTimes.has(first) || isWholeFirstPage(first));

@@ -17,16 +17,15 @@ import type { ReportSetting } from './reportQuestion';
 const unread = () => null;
 
 /**
- * Loads the settings, firms and bank accounts that a report's parameters depend on. Request no report while `read` is
- * loading: it would be for the wrong year, bank or firm, and be requested again at once. `withBanks` is false for
- * reports that need no bank accounts, since reading the accounts adds up all their balances.
+ * Loads what a report's parameters depend on. Request no report while `read` is loading: it could be for the wrong
+ * firm.
  */
 export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
   const options = useFirmOptions();
   const multiFirm = useMultiFirm();
-  // This query reads every bill and payment. A company with a single firm needs no firm filter, so it is skipped there.
+  // Skipped where the firm filter does not depend on it, since this query reads every bill and payment.
   const billing = useRecordQuery(
     options.length > 1 && !multiFirm ? FirmRepository.firmsWithDocumentsQuery(companyId) : null,
     FirmRepository.mapCount,

@@ -17,10 +17,7 @@ export const customKey = (fieldId: string): CustomKey => `custom:${fieldId}`;
 
 const isBlank = (value: CustomValue | undefined) => value == null || (typeof value === 'string' && value.trim() === '');
 
-/**
- * The values to store. A field that was never set is left out, so that its stored value stays. Numbers and dates are
- * stored as typed.
- */
+/** The values to store. A field that was never set is left out, so that its stored value stays. */
 export function customValuesToStore(values: Partial<CustomValues>, defs: readonly CustomFieldRule[]): CustomValues {
   const stored: Record<string, CustomValue> = {};
   for (const { id, type } of defs) {

@@ -56,10 +56,7 @@ export function taxComponentRows({
   return rows.flatMap(({ label, minor, shown }) => (shown ? { label, amount: amountView(minor) } : []));
 }
 
-/**
- * Whether the price includes the line's taxes. Without GST it does not, even if the line is marked as inclusive: such a
- * line can only have another tax, e.g. a market fee, and that tax is always added to the price.
- */
+/** Whether the price includes the line's taxes. Without GST it never does, even if the line is marked as inclusive. */
 export const holdsTaxes = ({ inclusive, taxCode }: Pick<InvoiceLine, 'inclusive' | 'taxCode'>): boolean =>
   inclusive && taxCode !== 'none' && taxCode !== 'exempt';
 
@@ -89,8 +86,7 @@ export function billTotalsRows(
     .filter(({ kind }) => kind === 'charge')
     .map((line) => {
       const rate = line.gstRate.plus(line.cessRate);
-      // The rate is that of GST and cess. A charge that only has another tax gets no rate, because the caption would
-      // say "0% GST".
+      // A charge without GST and cess gets no rate, because its caption would say "0% GST".
       const taxed = !reverseCharge && !taxOf(line).isZero() && !rate.isZero();
       return {
         name: line.description,
@@ -105,8 +101,7 @@ export function billTotalsRows(
   const items = lines.filter(({ kind }) => kind !== 'charge');
   const discounted = roundToPaisa(sum(items.map(amountOf)));
   const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
-  // The sub-total is the sum of the item amounts on the bill, except in two cases: under reverse charge it contains no
-  // tax, and for a bill in a foreign currency it is in the company's currency.
+  // Under reverse charge or in a foreign currency, the sub-total is not the sum of the item amounts on the bill.
   const matchesItems = !reverseCharge && exchangeRate.eq(1);
   const subTotal = matchesItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {

@@ -32,10 +32,7 @@ const refOf = ({ kind, id }: TaxChoice): TaxRef =>
 export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
-/**
- * Whether the tax is a plain GST slab. A slab is charged as CGST and SGST within a state, and as IGST between states.
- * Any other tax is charged as the company has defined it.
- */
+/** Whether the tax is a GST slab, which is charged as CGST and SGST within a state, and as IGST between states. */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
   if (!system || exempt) return false;
   const kinds = parts
@@ -65,11 +62,7 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
   return [code, Number(gstRate), Number(cessRate ?? 0), ...levies].join(' ');
 }
 
-/**
- * The tax that a line shows as selected. A GST slab is offered as two choices, one within a state and one between
- * states. After a change of party, the line can still refer to the wrong choice, so the right one is found by the
- * line's tax code and rate.
- */
+/** The tax that a line shows as selected. A GST slab is found by its rate, because the stored id may be outdated. */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
   if (line.components?.length) return storedRef;

@@ -7,9 +7,8 @@ interface Opening {
 const isNone = ({ amountMinor }: Opening) => Number(amountMinor) === 0;
 
 /**
- * The opening balance to write, or null if the user has not changed it. Another device may have changed the stored
- * balance since the form was filled, and writing the unchanged one would undo that. `filled` is the balance that the
- * form was filled with, or null for a new record.
+ * The opening balance to write, or null if the user has not changed it: writing it again could undo another device's
+ * change.
  */
 export function changedOpening<Typed extends Opening>(filled: Typed | null, typed: Typed): Typed | null {
   if (filled === null) return typed;

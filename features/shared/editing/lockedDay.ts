@@ -4,8 +4,8 @@ import { dmyDate } from '../values/dmyDate';
 import type { UserMessage } from './saveResult';
 
 /**
- * Returns a function that takes the date of a stored record. If the date is in a locked period, it returns the message
- * that the record can't be changed, or else null.
+ * The returned function checks the date of a stored record. It returns a message if this date is in a locked period, or
+ * else null.
  */
 export function useLockedDay(): (date: string | null | undefined) => UserMessage | null {
   const { lockBefore } = useSaleSettings();

@@ -1,7 +1,4 @@
-/**
- * The user's choices if a save was refused because the record, or another return of the same bill, has changed since
- * the form was filled.
- */
+/** The user's choices after a refused save, if the stored data has changed since the form was filled. */
 export interface Overtaken {
   /** Returns to the form with everything that was typed. */
   readonly keepTyped: () => void;

@@ -55,7 +55,7 @@ export function messageOfRefusal(error: unknown, areaWords?: RefusalWords): User
  */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
-/** Returns the form's own message for an error. Returns null if it has none, and the general message is shown. */
+/** Returns the form's own message for an error, or null to show the general message. */
 export type MessageOf = (error: unknown) => PlainMessageId | null;
 
 /** Converts a thrown error to the result of a refused save. */

@@ -21,7 +21,7 @@ export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit
   const onlyReads = useOnlyReads();
   const mustAsk = unsaved && !onlyReads;
   const release = useLeaveGuard(unsaved, () => setAsking(true));
-  // The editor may be closed before its save has ended. Another screen is in front then, and must not be closed.
+  // Whether the editor was closed. A save that ends later must not close the screen that is now in front.
   const hasLeft = useRef(false);
   useEffect(() => {
     hasLeft.current = false;

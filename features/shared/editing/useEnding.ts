@@ -5,10 +5,7 @@ interface Question {
   readonly submit: () => Promise<ActionResult>;
 }
 
-/**
- * Returns a function that cancels or deletes the record of an open question, and shows the result with the record's
- * number. While it is running, another call does nothing.
- */
+/** Returns a function that cancels or deletes the record after the user has confirmed, and shows the result. */
 export function useEnding(
   { target, submit }: Question,
   message: `${'sales' | 'pay'}_${'cancelled' | 'deleted'}` | `pay_${'cancelled' | 'deleted'}Out`,

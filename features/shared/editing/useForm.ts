@@ -50,10 +50,7 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
   refused: new Set(),
 });
 
-/**
- * The state of a form for one record. The record fills the form only once: if another device changes it, the typed
- * values stay. The error of a field is shown once the user has left the field or tried to save.
- */
+/** The state of a form for one record. A change from another device does not replace the typed values. */
 export function useForm<Form extends object, Extra extends string = never>(options: FormOptions<Form, Extra>) {
   const { id, loaded, blank, check } = options;
   const [state, setState] = useState(() => filled(loaded && id, loaded ?? blank, 0));
@@ -107,9 +104,8 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     /** Whether errors and warnings of the field may be shown. */
     isJudged,
     /**
-     * Whether an error in the field has prevented a save. The field must then be visible, even if the company has
-     * switched it off. It stays visible after the error is corrected, since it would otherwise disappear while the user
-     * types.
+     * Whether an error in the field has prevented a save. Such a field stays visible, even if the company has switched
+     * it off.
      */
     wasRefused: (key: keyof Form | Extra) => state.refused.has(key),
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),

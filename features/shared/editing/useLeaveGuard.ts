@@ -6,10 +6,8 @@ import { LeaveQuestionsContext, latestQuestion, registerUnsaved } from '@/core/n
 let guardCount = 0;
 
 /**
- * Guards a screen with unsaved changes. If the user leaves the screen by a button, the back gesture or the browser's
- * back button, the screen stays, and `ask` is called to open the question. If several forms are guarded, only the one
- * that was opened last asks. If the user closes the browser tab, the browser itself asks. Call the returned function
- * right before the screen closes itself, after a save or when the changes may be discarded.
+ * Keeps a screen with unsaved changes open when the user leaves it, and calls `ask`. Call the returned function before
+ * the screen closes itself.
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);

@@ -27,10 +27,7 @@ interface RecordEditorOptions<Form> {
 
 const recordGone = refusal('parties_notFoundBody');
 
-/**
- * A small form for one record. The record fills it only once, only one write runs at a time, and nothing is written if
- * the record is gone.
- */
+/** A small form for one record, with functions to save and delete it. */
 export function useRecordEditor<Form extends object>(options: RecordEditorOptions<Form>) {
   const { id, read, stored, blank, check, refused } = options;
   // The form is filled only once, so everything must be loaded before. A part that was still missing would stay empty
@@ -50,10 +47,7 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       isLoading: !ready,
       /** The record was deleted, or never existed. The form has to close. */
       missing,
-      /**
-       * The error if the record or a list of choices could not be read. It is shown in place of the form. After a
-       * successful retry, the typed values are still there.
-       */
+      /** The error if the record or a list of choices could not be read. It is shown in place of the form. */
       readError: read.error,
       retry: read.retry,
       form,
@@ -65,9 +59,8 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     reset: formModel.reset,
 
     /**
-     * Saves the form by calling `store` with the record's id and the form as it was loaded or last saved. The id is
-     * null until a new record is saved for the first time. `store` must write only the fields that differ from that
-     * form.
+     * Saves the form. `store` must write only the fields that differ from `filled`, the form as it was loaded or last
+     * saved.
      */
     save<Written extends { readonly id: string }>(
       store: (id: string | null, filled: Form) => Promise<Written>,

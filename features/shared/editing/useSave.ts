@@ -14,11 +14,7 @@ interface SaveSteps<Saved extends SaveResult> {
   readonly failed?: (error: unknown) => SaveRefusal;
 }
 
-/**
- * Saves a form. Only one save runs at a time, however fast the button is pressed. A new record is created only once,
- * however often it is saved. An error is returned and not thrown. Editors that keep their state in a store use this
- * directly, others use `useSave`.
- */
+/** Saves a form. Only one save runs at a time, and a new record is created only once. */
 export function createSave(onBusy?: (busy: boolean) => void) {
   const runExclusively = oneAtATime(onBusy);
   let createdId: string | null = null;

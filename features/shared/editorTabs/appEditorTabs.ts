@@ -42,7 +42,7 @@ export const itemEditorTabs = editorTabsOf('item');
 
 export const saleEditorTabs = {
   ...tabsWithMode('sale'),
-  /** Call it after a save: the tab of the new record becomes that of the saved record. */
+  /** Call it after a save, so that the tab belongs to the stored record. */
   saved: (key: string, id: string, docType: DocType, name: string) => saved(key, { entity: 'sale', id, docType }, name),
 };
 
@@ -52,8 +52,8 @@ export const paymentEditorTabs = {
 };
 
 /**
- * A function that opens an editor in a tab. Null where editors do not open in tabs. Define `open` outside of the
- * component: a new function in each render would make the shell rebuild its commands.
+ * Returns a function that opens an editor in a tab, or null where there are no tabs. `open` must be the same function
+ * in every render.
  */
 export function useTabOpener<Args extends unknown[]>(
   open: (limit: number, modes: Modes, ...args: Args) => unknown,

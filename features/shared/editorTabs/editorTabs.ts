@@ -35,10 +35,6 @@ export interface EditorTabsState {
 
 export type OpenResult = 'focused' | 'limit' | 'opened';
 
-/**
- * The state without any tabs. The functions below return the same state object if the tab that they should change does
- * not exist, so that nothing is rendered again.
- */
 export const emptyEditorTabs: EditorTabsState = { tabs: [], activeKey: null, minimized: false, mode: 'docked', seq: 0 };
 
 export const emptyTabs = (): EditorTabsState => ({ ...emptyEditorTabs, tabs: [] });
@@ -70,6 +66,8 @@ export function openEditorTab<State extends EditorTabsState>(
   const tab: EditorTab = { key, target, ordinal, name: '', dirty: false, invalid: false };
   return { state: { ...state, tabs: [...tabs, tab], activeKey: key, minimized: false, mode, seq }, result: 'opened' };
 }
+
+// The functions below return the same state object if the tab does not exist, so that nothing is rendered again.
 
 /** Gives a tab another record, e.g. the stored one after a new record was saved. */
 export function retargetEditorTab<State extends EditorTabsState>(

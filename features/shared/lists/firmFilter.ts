@@ -10,7 +10,7 @@ export interface FirmOption {
   readonly id: string;
   readonly name: string;
   readonly logoUri: string | null;
-  /** A short text for the firm, where it has no logo and there is no room for its name. */
+  /** A short text that is shown in place of a missing logo. */
   readonly mark: string;
   /** Whether new records on this device belong to this firm by default. */
   readonly isDefault: boolean;
@@ -62,10 +62,7 @@ export const firmInitial = (name: string): string => Array.from(name.trim())[0]?
 
 const firstLetters = (word: string, count: number) => Array.from(word).slice(0, count).join('').toUpperCase();
 
-/**
- * A short text for each firm: its initial. If several firms share it, two letters, or else the initial with the firm's
- * position in the list.
- */
+/** A short text for each firm: its initial, or a longer text if several firms share the initial. */
 export function firmMarks(names: readonly string[]): string[] {
   const words = names.map((name) => name.trim().split(/\s+/));
   const initials = names.map(firmInitial);

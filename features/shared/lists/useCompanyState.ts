@@ -4,9 +4,7 @@ import type { StoreApi } from 'zustand/vanilla';
 import { useCompanyData } from '@/core/company/companyContext';
 
 /**
- * The state of a list or strip of tabs, which is kept while its screen is closed. When another company is opened, the
- * state is reset to `fresh`. The first render uses `fresh` already, since it would otherwise show the former company's
- * search or selection.
+ * The state of a list or strip of tabs, which is kept while its screen is closed. Another company starts with `fresh`.
  */
 export function useCompanyState<State extends { readonly companyId: string | null }>(
   store: StoreApi<State>,
@@ -17,5 +15,6 @@ export function useCompanyState<State extends { readonly companyId: string | nul
   useLayoutEffect(() => {
     if (store.getState().companyId !== companyId) store.setState((last) => ({ ...last, ...fresh, companyId }));
   }, [store, fresh, companyId]);
+  // The effect runs after the first render, which must not show the former company's search or selection.
   return state.companyId === companyId ? state : { ...state, ...fresh, companyId };
 }

@@ -48,7 +48,7 @@ export function useRowSelection<Row extends { readonly id: string }>(
       return id;
     },
     selectNeighbourOf: (id: string) => change({ selectedId: neighbourAfterRemoval(ids(), id), cleared: false }),
-    /** Clears the filters or, if there are none, the selection. Returns which of them it was. */
+    /** Clears the filters or, if there are none, the selection. Returns what it has cleared. */
     escape(): 'filters' | 'selection' | null {
       if (filterActive) clearFilters();
       else if (selectedId) select(null);

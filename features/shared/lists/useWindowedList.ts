@@ -14,7 +14,7 @@ interface WindowedListOptions<Item> {
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
   /** Must select the length of the whole list as `n`. Null while the list is not shown: nothing is loaded then. */
   readonly countQuery: SqlQuery | null;
-  /** Whether each window also contains the length of the list, which then needs no query of its own. */
+  /** Whether `windowQuery` also selects the length of the list, so that `countQuery` is rarely needed. */
   readonly countsItself?: boolean;
 }
 
@@ -27,8 +27,7 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   const { start, setVisibleRange } = useListWindow(listKey);
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const { offset, rows } = part.data;
-  // The length comes with the rows. If a window further down is empty, because the list has become shorter, the length
-  // must be queried.
+  // An empty window after the first has no row that tells the length of the list, so the count query runs.
   const hasLength = countsItself && (start === 0 || rows.length > 0);
   const count = useRepoQuery(hasLength ? null : countQuery, mapRowCount);
 
@@ -42,9 +41,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // A window that is not full contains the end of the list, so its rows tell the list's length. The count query
-  // finishes later. After a search, its old count may still be too high, and the list would wait for rows that do not
-  // exist.
+  // A window that is not full shows where the list ends. The count query may still have the number from before a
+  // search.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const readState = allReads(part, count);

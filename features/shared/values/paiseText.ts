@@ -6,10 +6,8 @@ import { amountFieldText, amountOrZero } from './parseAmount';
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
 /**
- * Converts typed rupees to paise. Returns null if the text is blank. Commas may stand anywhere. A third decimal other
- * than 0 is refused and not rounded, because it is a typing error. Amounts above 2^53 - 1 paise are refused because a
- * JavaScript number can't hold them exactly. Negative amounts are accepted, so a field that allows none must check for
- * them.
+ * Converts typed rupees to paise. Returns null for blank text. Accepts negative amounts, but refuses a third decimal as
+ * a typing error.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
