@@ -99,8 +99,8 @@ export function isSystemRole(role: string): role is Role {
 }
 
 /**
- * Converts a stored role name to the current one. "accountant" stays as it is: it once was a role that could edit the
- * books, but today it is one that can only view them.
+ * Converts a stored role name to the current one. "accountant" is both an old and a current name, and counts as the
+ * current one.
  */
 export function normalizeRole(name: string): string {
   if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;

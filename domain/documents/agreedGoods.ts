@@ -37,16 +37,13 @@ const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | u
 
 const paisa = new Decimal('0.01');
 
-/**
- * Whether two lines have the same terms: the same taxes, and either the same net price per unit (within a paisa) or the
- * same typed price and discount.
- * Neither the net price nor the typed price is enough alone. The net price changes with the quantity if the line has a
- * fixed discount in rupees. The typed price changes if the user switches the bill to prices with tax.
- */
+/** Whether two lines have the same taxes, and also the same net price per unit or the same typed price and discount. */
 function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice: otherPrice }: Priced): boolean {
   if (one.taxes !== other.taxes) return false;
+  // The typed price changes when the user switches the bill to prices with tax. The net price does not.
   const difference = netPrice.minus(otherPrice).abs();
   if (difference.lte(paisa.times(factorOrOne(one.unitFactor)))) return true;
+  // With a fixed discount in rupees, the net price changes with the quantity. The typed price does not.
   const isSamePrice = one.unitPrice.eq(other.unitPrice) && one.unitFactor.eq(other.unitFactor);
   const isSameDiscount = one.discountPct
     ? isSameAmount(one.discountPct, other.discountPct)

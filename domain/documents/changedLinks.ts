@@ -5,9 +5,8 @@ const amounts = (links: readonly AllocationRow[]) =>
   new Map(settledByBill(links).map(({ invoiceId, amountMinor }) => [invoiceId, amountMinor]));
 
 /**
- * Returns the links to save with a payment, or the set-offs to save with a bill: the stored ones with the changes that
- * the user made in the form. Returns null if the user changed none. Saving the form's own list could undo what another
- * device has saved meanwhile.
+ * Returns the stored links with the changes that the user made in the form, or null if nothing was changed. Saving the
+ * form's own list could undo what another device has saved.
  */
 export function changedLinks(
   shown: readonly AllocationRow[],

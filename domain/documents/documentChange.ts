@@ -18,11 +18,9 @@ export interface DocumentFacts {
   readonly money: MoneyAt;
   /** The part of the money that comes from advances on orders, if the document was made from orders. */
   readonly advanceMinor: bigint;
-  /**
-   * Discount on the whole document, as an amount. `discountPct` is the percentage that the user typed. Empty if none is
-   * stored, e.g. because the discount was typed in rupees.
-   */
+  /** Discount on the whole document, as an amount. */
   readonly discount: Decimal;
+  /** The percentage that the user typed. Empty if there is none, e.g. because the discount was typed in rupees. */
   readonly discountPct: string;
   /** Loyalty points on the document, in hundredths. */
   readonly pointsC: bigint;
@@ -41,7 +39,10 @@ interface Charge {
   readonly taxes: string;
 }
 
-/** Links between a document and other records, which limit its changes. */
+/**
+ * Links between a document and other records, which limit its changes. For a changed document, these are the links
+ * after the change.
+ */
 export interface DocumentTies {
   /** Party and firm of each payment and bill that settles the document. */
   readonly settledBy: readonly Pick<DocumentFacts, 'partyId' | 'firmId'>[];
@@ -52,11 +53,9 @@ export interface DocumentTies {
    * withdrawn.
    */
   readonly advanceBanked: boolean;
-  /**
-   * How far the document was billed, and whether a bill made from it prevents its cancellation, e.g. because the bill
-   * uses its advance.
-   */
+  /** How far the document was billed. */
   readonly billed: ConversionState;
+  /** Whether a bill made from the document prevents its cancellation, e.g. because the bill uses its advance. */
   readonly advanceBilled: boolean;
   /** Ids of the money rows whose cheques were already deposited or withdrawn. */
   readonly closedCheques: readonly string[];
@@ -108,10 +107,7 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/**
- * An increase of `chargesExcess` up to this amount, in rupees, is ignored. Through rounding, a charge whose price
- * includes tax can change by a paisa.
- */
+/** An increase of `chargesExcess` up to this many rupees is only due to rounding. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
@@ -172,8 +168,7 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Checks a change of the party. `ties` holds the links that the document will have after the change. Payments and
-// set-offs of the new party are allowed. Any other link forbids the change.
+// Checks a change of the party. Only payments and set-offs of the new party may be linked to the document.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,
@@ -203,11 +198,9 @@ function endRefusal(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | 
 }
 
 /**
- * Returns the reason why a document cannot be changed as planned, or null if it can. `before` is null for a new
- * document, and `after` for a document that is cancelled or deleted. For a changed document, `ties` holds the links
- * that it will have afterwards.
- * The app checks this before it offers a change and again when it saves, and the service checks each upload. All three
- * must use the same rule: otherwise the service could refuse a change that a device has already saved.
+ * Returns the reason why a document cannot be changed, or null if it can. `before` is null for a new document, and
+ * `after` for a cancelled or deleted document.
+ * The app and the service must both use this rule: otherwise the service could refuse a change that a device has saved.
  */
 export function changeRefusal(
   before: DocumentFacts | null,

@@ -80,12 +80,12 @@ export interface DocTypeSpec {
   readonly refInvoice: boolean;
   /**
    * Whether the document's open amount is owed by the party ("receivable") or to the party ("payable"). Null for types
-   * without an open amount, such as estimates. Bills of different sides can be set off against each other.
+   * without an open amount, such as estimates.
    */
   readonly billSide: BillSide | null;
   /**
-   * Whether money that was received or paid is saved with the document. "credit_only": only if the document is on
-   * credit, since a cash document is always paid in full. On a document that posts nothing, the money is an advance.
+   * Whether received or paid money is saved with the document. "credit_only": not for a cash document, which is always
+   * paid in full.
    */
   readonly moneyRows: 'always' | 'credit_only' | 'never';
   /**

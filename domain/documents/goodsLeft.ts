@@ -35,10 +35,7 @@ export interface GoodsLeft {
 
 /** Converts a quantity of a line to base units. */
 export const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
-/**
- * Converts a quantity in base units to the line's unit. It is rounded: twelve pieces that were returned one by one make
- * a whole box, though each counts as a rounded twelfth.
- */
+/** Converts a quantity in base units to the line's unit. Rounded, so that twelve rounded twelfths make a whole box. */
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
@@ -59,8 +56,8 @@ export function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): D
 }
 
 /**
- * Values for finding the bill line of returned goods, if several bill lines have the same item. The price is a plain
- * number, since a `Decimal` is slow to compare: a long return compares each of its lines with each bill line.
+ * Values by which returned goods are matched to a bill line. The price is a plain number, since a `Decimal` is slow to
+ * compare.
  */
 interface Likeness {
   /** In paise. */
@@ -69,8 +66,7 @@ interface Likeness {
   readonly hasFree: boolean;
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
-  // Rounded, since the discount of returned goods can differ from the bill's in the last digit. The price is per base
-  // unit, so that four pieces from a box match the bill line with the box.
+  // Rounded, since the discount of returned goods can differ from the bill's in the last digit.
   price: Rounding.round(netPrice(line), Rounding.minor).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),
@@ -81,8 +77,7 @@ const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(
 
 /**
  * Sorts bill lines with the same item by how well they match returned goods: first by batch or serial number, then by
- * tax, then by price. If two lines are otherwise equal, goods that were returned without free goods are taken from the
- * line without free goods. The other line then keeps its free goods for a later return.
+ * tax, then by price.
  */
 function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[] {
   const { price, tax, hasFree } = likenessOf(returnLine);
@@ -91,6 +86,7 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
     const isSameBatchOrSerial =
       (returnLine.batchId && line.batchId === returnLine.batchId) || line.serialNos?.some((no) => serials.has(no));
     const rank = (isSameBatchOrSerial ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
+    // Goods returned without free goods match a line without free goods, so that no free goods get lost.
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
   return [...ranked].sort(([a], [b]) => b - a).flatMap(([, matches]) => matches);
@@ -98,21 +94,18 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
 
 const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
 
-/**
- * Compares a bill with its returns. A return line that refers to no existing bill line is matched by its goods. This
- * happens, for example, with older returns, and after the bill was edited, which gives its lines new ids.
- * `left`: goods that were not returned yet, by id of the bill line.
- * `excess`: quantity that was returned beyond the bill, in base units.
- * `above`: ids of the return lines with this excess.
- * `from`: id of the matching bill line, by id of the return line.
- */
+/** Compares a bill with its returns. A return line that refers to no existing bill line is matched by its goods. */
 export function goodsLeft(
   billed: readonly GoodsLine[],
   returned: readonly GoodsLine[],
 ): {
+  /** Goods that were not returned yet, by id of the bill line. */
   readonly left: ReadonlyMap<string, GoodsLeft>;
+  /** Quantity that was returned beyond the bill, in base units. */
   readonly excess: Decimal;
+  /** Ids of the return lines that cause the excess. */
   readonly above: ReadonlySet<string>;
+  /** Id of the matching bill line, by id of the return line. */
   readonly from: ReadonlyMap<string, string>;
 } {
   const open = new Map<string, Place>(
@@ -175,9 +168,7 @@ export function goodsLeft(
   }
   subtractReturned('qty');
   subtractReturned('freeQty');
-  // If all paid goods of a line were returned, but free goods remain, the free goods are moved to an equal line that
-  // still has paid goods. Otherwise the free goods could no longer be returned. For example, two returned pieces may
-  // have come from two lines, but were subtracted from only one of them.
+  // Free goods cannot be returned on their own, so they are moved to an equal line that still has paid goods.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;

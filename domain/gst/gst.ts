@@ -29,17 +29,12 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
   }
 }
 
-/**
- * Rounds the total off. `total` adds up the rounded taxes and `exact` the unrounded ones, so they can differ by a few
- * paise. The higher one is used, or the lower one if totals are rounded up. The other one could change the bill by a
- * whole rupee.
- * For example, a soap at ₹10 including tax has a `total` of 8.47 + 0.76 + 0.76 = ₹9.99. Rounded down, it would cost ₹9.
- * For goods at 33 + 0.50 + 0.50 = ₹34, `exact` is too low instead: ₹33.99.
- */
+/** Rounds the total off. `total` is the sum with rounded taxes, and `exact` the sum with unrounded taxes. */
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
   const mode = input.roundOffMode ?? 'nearest';
+  // A soap at ₹10 can have a `total` of ₹9.99. Rounded down from there, it would cost ₹9.
   const from = mode === 'up' ? Decimal.min(total, exact) : Decimal.max(total, exact);
   const rounded = roundTotal(from, mode, input.roundOffTo ?? one);
   // A total that would be rounded to 0 stays as it is, e.g. ₹476.94 to the nearest thousand.
@@ -95,8 +90,8 @@ function compute(input: GstDocInput): GstDocResult {
   const subTotal = roundToPaisa(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
-  // The taxable total is rounded before the discount is subtracted, since the ledger posts it in whole paise. If only
-  // the result were rounded, half a paisa could be rounded in the other direction, and the entry would not balance.
+  // Rounded before the discount is subtracted, since the ledger posts whole paise. Otherwise the entry might not
+  // balance.
   const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);

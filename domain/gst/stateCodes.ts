@@ -1,7 +1,6 @@
 /**
- * GST state codes with name and Hindi name. Codes are texts, since some begin with 0. The codes 25 and 28 are missing,
- * because 26 and 37 have replaced them.
- * Only the first Hindi name is shown. Names after a comma are other words that people search for.
+ * GST state codes with name and Hindi name. The codes 25 and 28 are no longer used. Names after a comma are not shown,
+ * but found by a search.
  */
 export const gstStates = [
   ['01', 'Jammu and Kashmir', 'जम्मू और कश्मीर, जम्मू कश्मीर'],

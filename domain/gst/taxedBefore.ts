@@ -32,9 +32,8 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 }
 
 /**
- * Returns the GST registration for a stored document that is changed: the registration that applied when the document
- * was made. Otherwise, editing only the note of an old bill could change its taxes. The firm's current registration
- * (`today`) is used if the document does not tell, as for an export without payment of tax.
+ * Returns the GST registration that applied when a stored document was made. Otherwise, editing only the note of an old
+ * bill could change its taxes.
  */
 export function registrationAsBilled(
   today: GstRegistration,

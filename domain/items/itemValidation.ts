@@ -40,11 +40,7 @@ export class ItemProblem {
   }
 }
 
-/**
- * Fields of an item to check. Only the name is always required. Another field can be absent unless a field that is
- * filled in requires it: an opening quantity, for example, needs a date. Rates and discounts off the MRP are
- * percentages.
- */
+/** Fields of an item to check. Only the name is always required. */
 export interface ItemFields {
   /** "goods" or "service". Absent means "goods". */
   readonly kind?: string | null;

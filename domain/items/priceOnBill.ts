@@ -86,8 +86,8 @@ export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Dec
 export const offOnBill = (unitOff: MasterPrice, line: PricedLine): Decimal => line.qty.times(onBill(unitOff, line));
 
 /**
- * Reverse of `priceOnBill`: converts a price on a bill to the price to store for an item or a party, per base unit and
- * with or without tax. Do not round it to paise: a typed price of ₹10 could then appear as ₹9.99 on the next bill.
+ * Reverse of `priceOnBill`: the price to store for an item or a party. Do not round it to paise: ₹10 could become ₹9.99
+ * on the next bill.
  */
 export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
   const price = unitPrice.times(line.unitFactor);

@@ -65,9 +65,8 @@ export interface ChartNode {
 type Entry = Omit<ChartNode, 'children'>;
 
 /**
- * Returns the part of the balances of the ledgers "AR", "AP" and "BANK" that belongs to no party or bank account. The
- * chart lists the parties and bank accounts instead of these ledgers, and adds "AR" or "BANK" only for such a
- * remainder. "AR" includes the remainder of "AP".
+ * The parts of the balances of "AR", "AP" and "BANK" that belong to no party or bank account. "AR" includes the part of
+ * "AP".
  */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;

@@ -3,8 +3,8 @@ import { JournalLine, sortedLines } from './journalLine';
 type Holder = Pick<JournalLine, 'accountCode'> & Partial<Pick<JournalLine, 'partyId' | 'bankAccountId'>>;
 
 /**
- * Returns lines that reverse the given ones. The amounts of the given lines are added up first, by default for each
- * account, party and bank account (`holderOf`). Pass earlier reversals as well, so that no amount is reversed twice.
+ * Returns lines that reverse the totals of the given lines. Pass earlier reversals as well, so that no amount is
+ * reversed twice.
  */
 export function reversal(
   lines: readonly JournalLine[],

@@ -64,9 +64,7 @@ interface Rule {
 const { cash, bank } = Accounts;
 
 /**
- * The accounts that each kind of transfer debits and credits. "BANK" stands for a bank account that the user chooses:
- * the receiving one (`to`) for the debit, and the paying one (`from`) for the credit. For a cheque, the user can also
- * choose cash.
+ * The accounts that each kind of transfer debits and credits. "BANK" stands for the bank account that the user chooses.
  */
 const rules: Record<TransferKind, Rule> = {
   cash_to_bank: { from: 'none', to: 'bank', debit: bank, credit: cash },

@@ -5,9 +5,8 @@ function twoDigits(year: number): string {
 }
 
 /**
- * The label under which number series and documents are stored: "24-25" for 31 March 2025, if the year starts in April.
- * For the current year, pass the device's local date as text. A `Date` is read in UTC, which in India is still 31 March
- * until 05:30 on 1 April.
+ * The label of a fiscal year, such as "24-25". For the current year, pass the local date as text, since a `Date` is
+ * read in UTC.
  */
 export function fiscalYear(date: string | Date, startMonth: number): string {
   const [year = 0, month = 0] =

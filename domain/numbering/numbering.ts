@@ -90,9 +90,8 @@ function seriesFor(series: readonly SeriesRef[], key: SeriesRef): SeriesRef | nu
 }
 
 /**
- * Whether the counter of a series can go back by one after a document has left the series. The document must have the
- * last number: otherwise the counter would give out numbers that are in use. The series must be this device's own or
- * the shared one.
+ * Whether the counter of a series can go back by one after a document has left the series. The document must have had
+ * the last number.
  */
 function stepBack(movedNumber: string, from: Pick<SeriesRef, 'deviceId' | 'nextNumber'>, deviceId: string): boolean {
   const isOwnOrShared = from.deviceId === '' || from.deviceId === deviceId;

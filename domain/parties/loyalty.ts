@@ -177,8 +177,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers the points until no later bill lacks points because of this one. One step may not be enough: points that are
-  // left for a later bill may expire before the date of that bill.
+  // Lowers the points until this bill takes none that later bills have used. One step may not be enough, since points
+  // can expire in between.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

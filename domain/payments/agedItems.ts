@@ -9,8 +9,8 @@ export interface OpenItem {
 }
 
 /**
- * Splits the open items of a party into its debts and its remaining credit. Credit does not reduce bills, since the
- * user must link it to them or set it off. It reduces other debts at once, e.g. an opening balance, the oldest first.
+ * Splits a party's open items into debts and remaining credit. Credit only reduces debts without a bill, since the user
+ * must link it to bills.
  */
 export function agedItems<Item extends OpenItem>(
   items: readonly Item[],

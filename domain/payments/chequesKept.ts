@@ -27,9 +27,8 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * Whether a change of a payment or document keeps all its cheques that were already deposited or withdrawn. If there
- * are such cheques, the date must not change either. `closed` holds the ids of their money rows. `after` is null if the
- * payment or document is about to be cancelled or deleted.
+ * Whether the cheques that were already deposited or withdrawn (`closed`) keep their details and date. `after` is null
+ * for a cancellation or deletion.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>
   closed.length === 0 ||

@@ -65,9 +65,8 @@ export interface PartyAccount {
 }
 
 /**
- * The balance between the party and the shop, seen from one side of the trade. On the side "in" the party owes the
- * shop, and on the side "out" the shop owes the party. `owedMinor` is `billsMinor` plus `olderMinor` less
- * `creditMinor`.
+ * What the party owes the shop on the side "in", or the shop owes the party on the side "out". `owedMinor` is
+ * `billsMinor` plus `olderMinor` less `creditMinor`.
  */
 export interface Standing {
   /** Below 0 if the debt is on the other side of the trade. */
@@ -105,16 +104,14 @@ function unrecorded(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * Whether the party's whole debt without a bill is an opening balance. If not, a part of the debt has another reason,
- * e.g. money that was paid to a customer.
+ * Whether the debt without a bill is only an opening balance, and not, for example, money that was paid to a customer.
  */
 export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
   unrecorded(account, way) >= standingOf(account, way).olderMinor;
 
 /**
- * How much of a new bill can be set off automatically against the party's open documents. This is the party's credit
- * without its unused payments. The open returns are not simply added up, because some of them may have been refunded
- * already.
+ * How much of a new bill can be set off automatically: the party's credit without its unused payments. Returns that
+ * were already refunded do not count.
  */
 export function offsetMinor(account: PartyAccount, way: Way): bigint {
   const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
@@ -122,12 +119,8 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm still owes a party after refunds, for the side "in". For the side "out", firm and party swap roles.
- * Added up: the party's open returns and unused payments, its own unpaid bills to the firm, and an opening balance in
- * the party's favour.
- * Subtracted: unused money that the party received, e.g. a refund, and goods that were returned to the party.
- * Refunds are not linked to the returns and advances that they pay back. So if a return or advance exceeds this sum,
- * the excess counts as refunded.
+ * What a firm still owes a party on the side "in", or the party owes the firm on the side "out". Refunds are subtracted
+ * here, since they are not linked to the returns that they pay back.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -143,9 +136,8 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 }
 
 /**
- * The part of the party's credit that a new bill can use as an advance. Credit that older open bills need is left out,
- * and so is `setOffMinor`, which is already set off against the new bill. Debts on the other side of the trade, e.g.
- * for purchases from a customer, are no advance.
+ * The part of the party's credit that a new bill can use as an advance. Credit that older open bills need is left out.
+ * `setOffMinor` is already set off against the new bill.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);
@@ -154,10 +146,7 @@ export function spareMinor(account: PartyAccount, way: Way, firmId: string, setO
   return larger(smaller(usableMinor(account, way, firmId), availableMinor), 0n);
 }
 
-/**
- * How much of a firm's returns was already refunded. Refunds are not linked to returns, so the refunded part still
- * counts as open. No bill can be set off against it.
- */
+/** How much of a firm's open returns was already refunded. No bill can be set off against this part. */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);
   if (!firm) return 0n;

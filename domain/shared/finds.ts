@@ -1,7 +1,4 @@
-/**
- * Prepares a text for a comparison. Leaves out the nukta (the dot in मिज़ोरम), since many people do not type it. Some
- * keyboards enter a letter and its nukta as one character, which NFD splits in two.
- */
+/** Prepares a text for a comparison. Leaves out the nukta (the dot in मिज़ोरम), since many people do not type it. */
 const normalized = (text: string) => text.normalize('NFD').replaceAll('\u093c', '').trim().toLowerCase();
 
 /** Whether a search text occurs in the given words. For lists that are completely on the device. */

@@ -7,24 +7,19 @@ import { Rounding } from '../money/rounding';
  */
 export const lostDigit = 0.00005;
 
-/**
- * If an item is only sold in whole pieces, stock below this counts as 0, unless it is at least half a piece. Such
- * remainders come from quantities with two decimals: five bottles of a box of 12 were once entered as 0.42 boxes.
- */
+/** For an item that is only sold in whole pieces, stock below this and below half a piece is a rounding error. */
 export const stockTrace = 0.005;
 
 /**
- * Returns the number of pieces in one base unit if the item is only sold in whole pieces, else null. `decimals` has the
- * number of decimals that each of the item's two units allows. If a unit allows decimals, 0.24 quintals are real stock
- * and no rounding error.
+ * Returns the number of pieces in one base unit, or null if a unit of the item allows decimals. `decimals` holds the
+ * number of decimals of both units.
  */
 export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
   factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;
 
 /**
- * Returns the stock of an item. `net` is the sum of its movements. If the item is only sold in whole pieces, rounding
- * errors of the movements are removed. Otherwise a box of 12 bottles that were sold one by one would leave 0.0004 boxes
- * in stock.
+ * Returns the stock of an item from the sum of its movements (`net`). If the item is only sold in whole pieces,
+ * rounding errors are removed.
  */
 export function countedStock(net: Decimal, moves: number, pieces: Decimal | null): Decimal {
   if (pieces?.gt(1) && !net.isInteger()) {

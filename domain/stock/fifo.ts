@@ -53,8 +53,8 @@ function isReceipt({ kind, qty }: FifoEvent): boolean {
 }
 
 /**
- * Unit cost of an item on a day. It comes from the last receipt up to that day. If there is none, it comes from the
- * first later receipt, and without any receipt it is `fallback`. Receipts without a value are ignored.
+ * Unit cost of an item on a day: from the last receipt up to that day, else from the first later receipt, else
+ * `fallback`.
  */
 function lastCost(events: readonly FifoEvent[], day: string, fallback: Decimal): Decimal {
   const priced = events.filter((event) => isReceipt(event) && event.qty.gt(0) && !event.value.isZero());

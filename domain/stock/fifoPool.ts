@@ -38,11 +38,9 @@ export class Pool {
   private readonly layersOf = new Map<string, CostLayer[]>();
   /** All layers before this index are empty. */
   private head = 0;
-  /**
-   * Units that were issued before they were received, oldest first. `part` is always the last of the `parts` of its
-   * issue. Entries before `shortHead` are settled: the units were received later, or were returned.
-   */
+  /** Units that were issued before they were received, oldest first. */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
+  /** The entries of `short` before this index are settled. */
   private shortHead = 0;
   /** Unit cost of the layer that was used last. */
   private lastUnit: Decimal | null = null;
@@ -77,16 +75,15 @@ export class Pool {
       }
       layer.remaining = layer.remaining.minus(covered);
       part.qty = part.qty.minus(covered);
+      // Inserted before the last part, which is always the part without stock.
       parts.splice(-1, 0, { layer, qty: covered, unit: layer.unit, returned: zero });
       this.lastUnit = layer.unit;
     }
   }
 
   /**
-   * Takes a quantity out of the stock, the oldest layers first. If goods are returned to their supplier, `preferredDoc`
-   * is their purchase, and its layers come before all others. If the purchase had the item at two prices, the layer
-   * with the billed price nearest to `price` comes first. Otherwise the remaining stock could keep the cost of the
-   * returned goods.
+   * Takes a quantity out of the stock, the oldest layers first. For goods returned to their supplier, the layers of
+   * their purchase (`preferredDoc`) come first.
    */
   take(qty: Decimal, preferredDoc = '', price = zero): CostPart[] {
     const parts: CostPart[] = [];
@@ -100,6 +97,7 @@ export class Pool {
       this.lastUnit = layer.unit;
     };
     const own = preferredDoc ? [...(this.layersOf.get(preferredDoc) ?? [])] : [];
+    // The layer with the nearest price comes first, so that the stock does not keep the cost of the returned goods.
     const priceDistance = (layer: CostLayer) => layer.price.minus(price).abs();
     for (const layer of own.sort((a, b) => priceDistance(a).cmp(priceDistance(b)))) draw(layer);
     for (let layer = this.layers[this.head]; layer && rest.gt(0); layer = this.layers[this.head]) {
@@ -122,11 +120,7 @@ export class Pool {
     return parts;
   }
 
-  /**
-   * Adds the goods of a customer's return to the stock, and gives their value. The goods get the cost that they had in
-   * the sale, starting with the units that the sale took last. Without a known sale, they get the unit cost that was
-   * used last.
-   */
+  /** Adds the goods of a customer's return to the stock, at the cost that they had in the sale. Returns their value. */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;
     let value = zero;

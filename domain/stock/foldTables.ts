@@ -1,7 +1,5 @@
-// Batch and serial ids are computed from folded (normalized) text, so every device must always fold a text in the same
-// way. The functions of JavaScript engines differ: they use the Unicode tables of different years, and some turn a
-// single capital sigma into "ς" instead of "σ". So the app uses these tables. Changing them would change the ids of
-// stored batches.
+// Batch and serial ids are computed from folded (normalized) text. JavaScript engines differ, so these tables make
+// every device fold a text in the same way. Changing them would change the ids of stored batches.
 
 /**
  * The letters that folding replaces, as hexadecimal character codes. The entry "41-5a+20" replaces the codes 41 to 5a

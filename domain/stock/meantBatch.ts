@@ -47,12 +47,8 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 }
 
 /**
- * The stored batches that a typed batch can mean. If there is none, the typed batch is a new one. If there are several,
- * it is not clear which one is meant.
- * Users often leave out details such as the MRP. Without this search, a sale could go to a second batch without stock,
- * and the real one would never become empty.
- * Batches in stock are preferred to sold-out ones. A sold-out batch that has only a number is avoided: it may have been
- * created by a sale, and never received.
+ * The stored batches that a typed batch can mean. Users often leave out details such as the MRP, and a sale could
+ * otherwise go to a second batch without stock.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);
@@ -61,6 +57,7 @@ export function batchesMeant<Known extends KnownBatch>(entered: Details, known: 
     ? known.filter((each) => each.itemId === entered.itemId && mayBeBatch(entered, each))
     : [];
   const inStock = candidates.filter(({ stock }) => toDecimal(stock).gt(0));
+  // A sold-out batch with only a number is left out: it may come from a sale, and never have been received.
   const possible = inStock.length > 0 ? inStock : candidates.filter((each) => !isNumberAlone(each));
   const exact = possible.filter((each) => {
     const details = batchDetails(each);

@@ -27,9 +27,8 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 }
 
 /**
- * By how much an opening stock changes when its batches or serial numbers are edited. Usually, this is the difference
- * between the added and the removed units. But if a part of the item's stock has no batch or serial number yet, added
- * numbers are first assigned to that part, and removed numbers change nothing.
+ * By how much an opening stock changes when its batches or serial numbers are edited. Added numbers first go to stock
+ * without a number, which changes nothing.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

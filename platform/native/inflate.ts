@@ -1,7 +1,6 @@
 /**
- * Builds a table that decodes a Huffman code, from the length of each symbol's code. The table is read with the next
- * bits of the stream as index. An entry has the length of the code in its lowest 4 bits, and the symbol in the bits
- * above.
+ * Builds the decoding table of a Huffman code from the code length of each symbol. An entry is the symbol times 16,
+ * plus its code length.
  */
 function codeOf(lengths: readonly number[]): Uint16Array {
   const longest = Math.max(...lengths);
@@ -73,9 +72,8 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
   }
 
   /**
-   * Decodes a length or distance, counted from the smallest one. The symbol (`step`) can need extra bits from the
-   * stream. The symbols come in groups of `run`. From the third group on, each group has one more extra bit than the
-   * group before.
+   * Decodes a length or distance from its symbol (`step`). Large values have extra bits: one more for each further
+   * group of `run` symbols.
    */
   function readRange(step: number, run: number): number {
     if (step < 2 * run) return step;

@@ -89,10 +89,8 @@ function* whitened(base64: string): Generator<void, string | null> {
 }
 
 /**
- * Draws a PNG from the phone's own encoder on a white background, and returns it as a BMP. Both are Base64. Returns
- * null for a PNG that it cannot convert, e.g. one without an alpha channel. Needed before encoding a JPEG, since the
- * phone makes transparent pixels black and offers no other background. The conversion can take seconds on the thread
- * that handles taps, so it pauses again and again.
+ * Draws a Base64 PNG on white, and returns a Base64 BMP. Otherwise transparent pixels would be black in a JPEG. Returns
+ * null for a PNG that it cannot convert.
  */
 export async function onWhite(base64: string): Promise<string | null> {
   const work = whitened(base64);

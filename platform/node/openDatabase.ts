@@ -3,8 +3,8 @@ import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 /**
- * For tools and tests: stores the companies' databases in the given folder. Uses one reader instead of the usual five.
- * Each reader is a thread, and starting five takes a second of processor time.
+ * For tools and tests: stores the companies' databases in the given folder. Uses one reader, since starting the usual
+ * five takes a second.
  */
 export const openDatabaseIn =
   (folder: string): Platform['openDatabase'] =>

@@ -1,6 +1,5 @@
-// Adds time limits to requests. Without them, a request on a frozen connection never ends, e.g. after a phone has left
-// the range of the Wi-Fi. The build also includes this file in the sync client's worker, so this file may only import
-// types.
+// Adds time limits to requests, which would never end on a frozen connection. Only import types here: the build also
+// puts this file into the sync client's worker.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;
@@ -98,10 +97,7 @@ interface OpenStream {
   end(): void;
 }
 
-/**
- * `fetch` for the sync client, which would wait for ever on a dead connection. When a stream ends, the sync client
- * connects again by itself. So `refresh` ends all streams that were silent for at least the given time.
- */
+/** `fetch` for the sync client. `refresh` ends silent streams, so that the sync client connects again. */
 export function syncTransport(fetch: typeof globalThis.fetch) {
   const streams = new Set<OpenStream>();
 

@@ -56,10 +56,7 @@ function keepOffline() {
   setTimeout(register, FIRST_PAGE_MS);
 }
 
-/**
- * Reconnects the sync client when its connection may be dead, which the sync client does not notice itself. Returns the
- * `fetch` for all other requests: if one of them times out, the sync client is reconnected as well.
- */
+/** Reconnects the sync client when its connection may be dead. Returns the `fetch` for all other requests. */
 function superviseConnections() {
   const plainFetch: typeof fetch = fetch.bind(window);
   // For browsers without shared workers, as on many phones: the sync client then runs in the page and uses the page's

@@ -13,10 +13,7 @@ const SYNC_WORKER = '/@powersync/sync.js';
  */
 const PAGE_BYTES = 8 * 1024;
 
-/**
- * Length of the log, in pages, from which SQLite moves it into the database by itself. This only happens at the next
- * write, which may never come.
- */
+/** From this many pages on, SQLite moves its log into the database by itself, but only at the next write. */
 const LONG_LOG_PAGES = 1000;
 
 /**
@@ -26,9 +23,9 @@ const LONG_LOG_PAGES = 1000;
 async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
-  // There are two log files. SQLite writes to one, and moves only the other one into the database. So the first
-  // statement empties the unused file. The write then switches to that file, and SQLite moves the long one.
+  // SQLite has two log files. This empties the one that is not in use.
   await db.execute('PRAGMA wal_checkpoint');
+  // This write switches to the empty log file, so that SQLite can move the long one into the database.
   await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
 }
 
@@ -53,9 +50,8 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   // Of the file systems that the database library offers, only this one keeps transactions complete if one of two tabs
   // is closed in the middle of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // No additional connections for reading. In Chromium, such a connection notices changes too late: a bill could be
-  // missing right after it was saved. Other browsers let only one connection open a file, so a company can only be open
-  // in one tab there.
+  // No additional connections for reading: in Chromium, they notice changes too late. A bill could be missing right
+  // after it was saved.
   const additionalReaders = 0;
   const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
   // The page size must be set before the first table is created.

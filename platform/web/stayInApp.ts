@@ -3,9 +3,8 @@ interface Place {
 }
 
 /**
- * Stops the router from going back beyond the app's first page. React may run one navigation twice if something more
- * urgent interrupts it, and the second step back could open the site that the tab showed before the app. The browser's
- * own Back button can still leave the app.
+ * Stops the router from leaving the app. React may run one step back twice, and the second step could open the site
+ * that was shown before.
  */
 export function stayInApp(history: History): void {
   const position = () => (history.state as Place | null)?.at ?? 0;

@@ -11,9 +11,8 @@ export function paperMm(paper: Paper, orientation: Orientation): { widthMm: numb
 }
 
 /**
- * The CSS for a page's paper. It gives the size twice, because the Android app finds it only in millimetres
- * (`labelPage` in `platform/`). The empty margin boxes keep a browser from printing the date and the page's address
- * there.
+ * The CSS for a page's paper. The second rule is for the Android app, which reads the size only in millimetres. The
+ * empty margin boxes keep a browser from printing the date there.
  */
 export function pageRules(paper: Paper, orientation: Orientation, margin: string): string {
   const { widthMm, heightMm } = paperMm(paper, orientation);

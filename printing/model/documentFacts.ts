@@ -34,8 +34,7 @@ export function documentFacts(
     { label: labels.poNumber, value: doc.poNumber && doc.poNumber + orderDate },
     { label: labels.ewayBill, value: doc.ewayBillNo },
     ...(doc.extra ?? []),
-    // Pages print the transport details beside the parties and the custom fields below the items. Receipts print the
-    // place of supply with the party.
+    // Pages print the transport details beside the parties, and the custom fields below the items.
     ...(isPage ? [] : transport),
     ...(paper === 'roll' ? custom : []),
     isPage && { label: labels.placeOfSupply, value: doc.placeOfSupply },

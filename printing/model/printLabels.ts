@@ -84,8 +84,8 @@ type SpareKey =
   'included' | 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
 
 /**
- * All captions of a printed document, translated. The captions of `SpareKey` may be absent. For most of them, a similar
- * caption is then used, e.g. `rate` for `price`.
+ * All captions of a printed document, translated. If a caption of `SpareKey` is absent, a similar one is usually
+ * printed, e.g. `rate` for `price`.
  */
 export type PrintLabels = Readonly<Record<Exclude<LabelKey, SpareKey>, string> & Partial<Record<SpareKey, string>>>;
 

@@ -6,19 +6,17 @@ const MAX_TOP_SPACE_MM = 60;
 const MARGIN = '10mm 10mm 12mm 10mm';
 
 /**
- * Prints the CANCELLED stamp on every sheet. Otherwise a middle sheet of a long bill could pass for a valid one.
- * Browsers repeat a fixed element on each sheet, so the stamp of the first copy is enough. Safari prints a fixed
- * element only once, so each copy keeps its own stamp there. Only Safari knows `-webkit-named-image`, which tells it
- * apart.
+ * Prints the CANCELLED stamp on every sheet of a long bill. Safari cannot do this, and is excluded by
+ * `-webkit-named-image`.
  */
 const STAMP_ON_EVERY_SHEET =
   '@media print{@supports not (background:-webkit-named-image(i)){.cancelled{position:fixed}.page+.page .cancelled{display:none}}}';
 
 /**
- * The CSS that pages of bills and payments share. If the columns need more width than the paper has, the whole page
- * grows: the printout is then shrunk to fit, and no figure is cut off. `tfoot` is displayed as ordinary rows, because
- * it would be repeated on every page otherwise. The padding of 1px at the right is for Chromium, which cuts off the
- * last pixel there.
+ * The CSS that pages of bills and payments share.
+ * `min-content` keeps wide tables complete: the page grows, and the printout is shrunk to fit.
+ * `tfoot` is displayed as ordinary rows. Otherwise it would be repeated on every page.
+ * The padding of 1px keeps Chromium from cutting off the last pixel at the right.
  */
 export function baseCss({ page }: { readonly page: PageOptions }): string {
   const topSpaceMm = clamp(page.topSpaceMm, 0, MAX_TOP_SPACE_MM);

@@ -93,10 +93,7 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
   ]);
 }
 
-/**
- * Composes the receipt of a document. It can contain all scripts, e.g. Hindi names. A receipt printer has only Latin
- * letters: for plain text, `foldReceipt` must first replace the others.
- */
+/** Composes the receipt of a document, in any script. For a printer with only Latin letters, use `buildReceipt`. */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;
   const { revision, cancelled } = standingLines(doc, labels);

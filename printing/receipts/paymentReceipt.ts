@@ -10,8 +10,7 @@ export type PaymentReceiptOptions = Partial<
 >;
 
 /**
- * Composes the receipt of a payment. It can contain all scripts, e.g. Hindi names. A receipt printer has only Latin
- * letters: for plain text, `foldReceipt` must first replace the others.
+ * Composes the receipt of a payment, in any script. For a printer with only Latin letters, use `buildPaymentReceipt`.
  */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;

@@ -18,8 +18,7 @@ const withPercent = (text: string, percent: string | undefined) =>
 const columnWidth = (percent: number) => `min-width:calc(var(--line)*${percent / 100})`;
 
 /**
- * A row with a text, and figures in columns. `percent` is a column's share of the line. Figures too wide for their
- * columns move below the text: in a table, they would run into each other on narrow paper.
+ * A row with a text, and figures in columns. Not a table, so that wide figures can move below the text on narrow paper.
  */
 function itemRow(
   text: string,

@@ -41,9 +41,7 @@ export function useErrorReveal(refusals: number) {
       }
     }
     let frame = 0;
-    // Waits until the errors have their final places. A press on "Save" also takes the focus from the current field,
-    // whose own error appears only after the press (see `useSteady`). A folded section with an error must open first,
-    // too.
+    // Waits until all errors are shown. The field that loses the focus shows its error only after the press on "Save".
     const timer = setTimeout(() => {
       frame = requestAnimationFrame(reveal);
     });

@@ -2,9 +2,8 @@ const stops = 'input:not([type=checkbox], [readonly], :disabled), textarea:not([
 const buttons = '[data-footer] [role=button]:not([aria-disabled=true])';
 
 /**
- * Moves the focus on Enter: to the form's next field, and from the last field to its main button. Enter does not press
- * that button, so that nothing is saved by accident. Only a button marked `onward`, which leads on to more boxes, is
- * pressed at once.
+ * Moves the focus on Enter to the form's next field, and from the last field to the main button. If there is a button
+ * marked `onward`, it is pressed instead.
  */
 export function focusNext({ target }: { readonly target: unknown }): void {
   const field = target as HTMLElement;

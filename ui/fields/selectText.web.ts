@@ -1,7 +1,6 @@
 /**
- * Selects the text of a field that got the focus, at once. React Native for the web does this in a timer, which a busy
- * browser may run only after the first keys. These keys would be selected and overwritten: 200 typed as a price would
- * become 0.
+ * Selects the text of a focused field at once. React Native for the web does this later, so that a price typed as 200
+ * could become 0.
  */
 export function selectText(field: unknown): void {
   const input = field as HTMLInputElement;

@@ -65,15 +65,7 @@ interface CellProps extends Omit<ViewProps, 'ref'> {
 
 const UsualHeight = createContext(0);
 
-/**
- * A row's container in a browser. It works around three faults of FlashList there:
- * A row's position can be off by a pixel, so a row could cover the border of the row above. `zIndex` keeps the upper
- * row on top.
- * While another page covers this one, the browser reports a height of 0 for every row. FlashList would then draw
- * thousands of rows and lose its scroll position. So a row reports its last known height.
- * FlashList measures a row a moment after its size changed. By then the row may be deleted or moved, which would make
- * FlashList fail. So a removed row no longer reports its layout.
- */
+/** A row's container in a browser, which works around three faults of FlashList. */
 function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
   const row = useRef<ViewInstance & Measured>(null);
   const height = useRef(useContext(UsualHeight));
@@ -81,18 +73,21 @@ function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
     get clientWidth() {
       return row.current?.clientWidth ?? 0;
     },
+    // Below another page, every row has a height of 0, and FlashList would draw thousands of rows.
     get clientHeight() {
       height.current = row.current?.clientHeight || height.current;
       return height.current;
     },
   }));
   const newest = useRef(onLayout);
+  // FlashList measures a row a moment late, and would fail if the row was removed meanwhile.
   useLayoutEffect(() => {
     newest.current = onLayout;
     return () => {
       newest.current = undefined;
     };
   }, [onLayout]);
+  // `zIndex` keeps a row from covering the border of the row above.
   return <View {...rest} ref={row} style={[style, { zIndex: -index }]} onLayout={(event) => newest.current?.(event)} />;
 }
 const Cell = Platform.OS === 'web' ? BrowserCell : undefined;

@@ -15,9 +15,8 @@ interface LongRowsProps<Row> {
 }
 
 /**
- * Draws a long list inside a scrolling form or page. A slow phone needs a second to draw hundreds of rows, so the first
- * rows are drawn first, and the others right after, without blocking taps. Empty space stands in for the missing rows,
- * so that nothing below them jumps.
+ * Draws a long list inside a scrolling page: the first rows at once, and the others right after. Otherwise a slow phone
+ * would not respond to taps for a second.
  */
 export function LongRows<Row>({ rows, renderRow, rowHeight, complete = false }: LongRowsProps<Row>) {
   const drawsAll = useDeferredValue(true, false);

@@ -56,17 +56,14 @@ function useFocus() {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
     const focusWanted = () => wanted?.focus({ preventScroll: true });
-    // A menu that closes while this dialog opens returns the focus to the control that opened the menu. So the focus is
-    // moved into this dialog again.
+    // A closing menu may have returned the focus to the control that had opened the menu.
     if (!dialog?.contains(document.activeElement)) focusWanted();
-    // If a dialog below this one still keeps the focus, this dialog gets the focus a moment later, but on its outer
-    // element. The listener then moves the focus to the wanted field.
+    // A dialog below can hold the focus for a moment longer. The wanted field gets the focus after that.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {
       returnFocus(opener);
-      // Repeated a moment later: when this dialog closes, a dialog below takes the focus itself. The second call passes
-      // the focus on to the control that had opened this dialog.
+      // Repeated, since a dialog below takes the focus itself when this dialog closes.
       queueMicrotask(() => returnFocus(opener));
     };
   }, [opener]);

@@ -32,10 +32,7 @@ export interface SheetProps {
   readonly footer?: ReactNode;
   /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
-  /**
-   * Draws messages over this sheet, for a screen that does not use the app's usual snackbar. `bottom` is the distance
-   * of the messages from the sheet's lower edge.
-   */
+  /** Draws the messages of a screen with its own snackbar, `bottom` above the sheet's lower edge. */
   readonly messages?: (bottom: number) => ReactNode;
   /** True while a save runs: the body then takes no input. */
   readonly busy?: boolean;

@@ -29,8 +29,8 @@ function change(next: SnackbarMessage | null) {
 }
 
 /**
- * The app's snackbar, which shows one message at a time. A message belongs to the app, not to a screen. Hide it before
- * a company is closed: otherwise its "Undo" would write to a closed database.
+ * The app's snackbar, which shows one message at a time. Hide it before a company is closed: its "Undo" would write to
+ * a closed database.
  */
 export const snackbar = {
   show(message: string, options: Partial<Pick<SnackbarMessage, 'tone' | 'action' | 'detail'>> = {}): void {

@@ -2,15 +2,11 @@ import { Text as Part, StyleSheet } from 'react-native';
 import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
-/**
- * A long name is shown in two parts, of which only the first is cut off. This is the minimum length of the first part.
- * The second part begins at a space, because a Hindi letter must not be split.
- */
+/** Minimum length of the first part of a name. Only this part is cut off. */
 const END = 10;
 /**
- * Matches the last ten letters of a name. The second part begins at the first space among them. Combining marks of
- * Hindi letters do not count as letters. Otherwise the second part of a name with "100 टैबलेट" would be only "टैबलेट",
- * and the number could be cut off.
+ * Matches the last ten letters of a name. Combining marks do not count: otherwise the Hindi ending "100 टैबलेट" would
+ * lose its number.
  */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 
@@ -28,6 +24,7 @@ const blanks: object = { whiteSpace: 'pre' };
  * of the name stays whole.
  */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
+  // The second part begins at a space, because a Hindi letter must not be split.
   const at = name.indexOf(' ', Math.max(END, name.search(ending)));
   if (at < 0) {
     return (

@@ -90,10 +90,7 @@ export interface IssuedSeries {
   readonly cancelled: number;
 }
 
-/**
- * The first and last number of each series, and how many numbers were used. Series of sales come first. The numbers of
- * a series are sorted by counter: as text, 10 would come before 9.
- */
+/** The first and last number of each series, and how many numbers were used. */
 export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries[] {
   const counted = documents.map((document) => {
     const counter = document.number.match(/\d+/g)?.at(-1) ?? '';
@@ -103,8 +100,7 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
   return groupedBy(counted, ({ series }) => series)
     .map((series) => {
       const [first] = series.sort((a, b) => a.counter - b.counter);
-      // The number of a deleted bill can be used again, so several bills can have the same number. Such a number counts
-      // once, and it counts as cancelled only if all its bills are cancelled.
+      // Several bills can have the same number, since the number of a deleted bill can be used again.
       const numbers = groupedBy(series, ({ number }) => number);
       const cancelled = numbers.filter((documentsOfNumber) =>
         documentsOfNumber.every((document) => document.cancelled),

@@ -120,10 +120,7 @@ function filedQty(qty: Decimal): number {
 
 const shortName = ({ name }: HsnRecord) => [...name].slice(0, maxDescription).join('');
 
-/**
- * Rows of an HSN summary. In a file with two summaries, `desc` is for the portal's own description of the code, which
- * the app does not have. The item's name is then `user_desc`.
- */
+/** Rows of an HSN summary. By default, `desc` is empty: it is for the portal's own description of the code. */
 const hsnRows = (records: readonly HsnRecord[], describe = (name: string): object => ({ desc: '', user_desc: name })) =>
   records.map((record, index) => ({
     num: index + 1,

@@ -5,10 +5,7 @@ import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPais
 
 type FormCells = Readonly<Record<string, unknown>>;
 
-/**
- * Returns the line of the form in which a sale is reported. A credit note gets the line of its sale. `supplies`
- * subtracts the credit notes of line 4A from that line, and reports those of other lines separately.
- */
+/** Returns the line of the form in which a sale is reported. A credit note gets the line of its sale. */
 function formLineOf({ bill, kind }: ReturnLine): string {
   if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';
   if (kind !== 'zero_rated') return { exempt: '5D', nil_rated: '5E', non_gst: '5F' }[kind];
@@ -97,8 +94,7 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // Taxed lines are left out, because a supplier under the composition scheme charges no tax. For an expense, the GST
-    // type can be wrong: it is not stored with the expense, but comes from the party.
+    // Taxed lines are left out: the GST type of an expense comes from the party, and can be wrong.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }

@@ -22,8 +22,8 @@ const portalRates: ReadonlySet<number> = new Set([0, 0.1, 0.25, 1, 1.5, 3, 5, 6,
 export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
 /**
- * Whether the customer has a different GSTIN now than on the bill. Bills without a GSTIN are not reported, since the
- * customer may have registered later. A credit note is compared with its bill instead, if that is in the books.
+ * Whether the customer's GSTIN has changed since the bill. A credit note with a known bill is compared with that bill
+ * instead.
  */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
