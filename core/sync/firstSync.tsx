@@ -77,8 +77,7 @@ export function FirstSyncGate({ render, children }: GateProps) {
     setReady(true);
     return children;
   }
-  // If the download continues in a second part, the sync client counts from 0 again. The progress shown never goes
-  // down.
+  // The percentage can fall, e.g. because there is more to download. The progress shown never goes down.
   const percent = current.progress.percent === null ? highest : Math.max(current.progress.percent, highest ?? 0);
   if (percent !== highest) setHighest(percent);
   return render({ ...current.progress, percent });
