@@ -262,10 +262,7 @@ async function openWalk(seed: number) {
       }
     },
 
-    /**
-     * Accounts, stock and points that are not back where they started. Opening balances and stock counts are left out.
-     * A few paise for each bill are allowed, since every part that is returned is rounded by itself.
-     */
+    /** Accounts, stock and points that are not back where they started, apart from the rounding of returns. */
     async remains() {
       const traded = `source_id IN (SELECT id FROM invoices UNION ALL SELECT id FROM payments
         UNION ALL SELECT id FROM cash_transfers UNION ALL SELECT id FROM stock_transfers)`;

@@ -42,8 +42,8 @@ export function useDocumentRules(id: string | null) {
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
-     * Returns why the document cannot be changed to the values in `change`, or null if it can. If the same save also
-     * changes links to other records, e.g. unlinks a payment, `now` has the new links, which replace the stored ones.
+     * Returns why the document cannot be changed to the values in `change`, or null if it can. `now` has the links that
+     * the same save changes.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;
@@ -53,8 +53,8 @@ export function useDocumentRules(id: string | null) {
     );
     const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
-    // The cheque of this order's advance was deposited or withdrawn in a period that is locked now, so the cheque
-    // cannot be re-opened. The order can be billed, but not cancelled or deleted.
+    // A cheque that was deposited in a locked period cannot be re-opened. If it paid an order's advance, the order
+    // cannot be cancelled or deleted.
     const isChequeLocked =
       DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {

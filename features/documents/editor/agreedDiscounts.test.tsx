@@ -58,9 +58,7 @@ test.each(deals)(
     const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
 
     const totalsNow: Record<string, string | undefined> = {};
-    // Rows of older app versions do not have the discount for each piece, so the item's current discount is used. They
-    // do not have a percentage off the whole document either, so documents with such a percentage are tested only as
-    // they are stored now.
+    // Older app versions stored neither `agreed` nor a percentage off the whole document.
     for (const older of pct ? [false] : [false, true]) {
       if (older)
         for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);

@@ -96,10 +96,7 @@ function nextStep(dice: Dice, { editor }: Shop, at: number): Step | null {
 const ofParty = ['phone', 'placeOfSupply', 'points', 'links'];
 const head = ['firm', 'date', 'inclusive', 'party', 'phone', 'placeOfSupply'];
 
-/**
- * The choices that count in the end, without those that were replaced or removed. First the head, then the lines, and
- * then the rest, which depends on both.
- */
+/** The choices that were not replaced or removed later: first the head, then the lines, then the rest. */
 function lastChoices(steps: readonly Step[]): Step[] {
   const party = steps.findLast(({ what }) => what === 'party')?.value || null;
   const removed = steps.flatMap(({ what, line }) => (what === 'remove' ? line : []));

@@ -183,8 +183,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // The order's advance is more than a bill with today's tax, and cannot be lowered because its cheque was deposited.
-  // Instead, the user bills the order with its old tax, returns that bill, and duplicates the order.
+  // With today's tax, the bill would be below the order's advance. The order is therefore billed with its old tax,
+  // returned and copied.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

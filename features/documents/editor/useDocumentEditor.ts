@@ -73,9 +73,8 @@ function useOpenEditor({ edit: _, ...target }: EditorTarget) {
 }
 
 /**
- * The editor for all sales, purchase and expense documents. Its actions stay the same functions as long as the target
- * is the same, and each group stays the same object while its values are the same. So a key press renders only what it
- * has changed.
+ * The editor for all sales, purchase and expense documents. Unchanged parts stay the same objects, so that a key press
+ * renders little.
  */
 export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
   const t = useT();

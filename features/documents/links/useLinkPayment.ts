@@ -56,10 +56,7 @@ const typedOf = (rows: readonly AllocationRow[]): Typed =>
 
 const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
-/**
- * Subtracts refunds from the returns among the candidates. A refund is not linked to its return, so the return still
- * looks open, but the refunded part can settle no bill. The oldest returns count as refunded first.
- */
+/** Subtracts refunds from the oldest returns first, because a refund is not linked to a certain return. */
 function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
   let remainingRefund = refunded;
   if (remainingRefund === 0n) return candidates;
@@ -83,8 +80,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
   /**
-   * The amounts of bills that were unticked. If such a bill is ticked again, it gets its amount back, unless the amount
-   * left to link (`room`) has changed meanwhile.
+   * Amounts of unticked bills. Ticking a bill again restores its amount, unless `room`, the amount left to link, has
+   * changed.
    */
   const [unticked, setUnticked] = useState<ReadonlyMap<string, { text: string; room: bigint }>>(new Map());
   const [type, setType] = useState('all');

@@ -56,10 +56,7 @@ export const usePurchasesHub = (path: string) => ({ ...useShownTabs('purchases')
 /** The tab that was chosen last in each hub, kept until the app is closed. */
 const lastChosen = { sales: 'invoices', purchases: 'bills' };
 
-/**
- * The tab that a hub shows: the last chosen one, or `initial`, which is not remembered. If that tab is hidden, e.g.
- * because its type of document is switched off, the first tab is shown instead.
- */
+/** The tab that a hub shows: `initial`, or the last chosen one. If that tab is hidden, the first one is shown. */
 export function useHubTab(family: DocFamily, initial?: string) {
   const { loaded, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);

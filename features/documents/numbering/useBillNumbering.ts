@@ -65,9 +65,7 @@ export interface BillNumbering {
   readonly settled: boolean;
   readonly box: NumberBox;
   /**
-   * Takes a number for a save. An editor passes `record` if its state may have changed since the last render. `before`
-   * runs only if a new number is needed, and before it is taken. It must throw if the save would be refused, because a
-   * number taken for a refused save can leave a gap in its series.
+   * Takes a number for a save. `before` must throw if the save would be refused, since the number would leave a gap.
    */
   readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;
@@ -94,11 +92,7 @@ interface NumberingState {
   readonly choice: PrefixChoice | null;
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
-  /**
-   * The letter that this device must use in its numbers, as the service said when the last record was numbered.
-   * `syncedMs` is the time of the last sync before that. The letter is ignored after the next sync, which may bring
-   * another answer.
-   */
+  /** The letter that the service told this device to use in its numbers, until a sync later than `syncedMs`. */
   readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];
   /** The number taken by the save under way. */
@@ -206,9 +200,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      // Sends the counters of the shared series that this device has raised but not uploaded yet, so that the service
-      // issues no number twice. The upload can be late: bills that another user saved on this device may wait until
-      // that user signs in again.
+      // Sends the counters of the shared series that this device has not uploaded yet, so that no number is issued
+      // twice.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const typedFields = typed.n !== null && { typedNumber: typed.n, allowGap: stateNow.allowGap };
@@ -217,8 +210,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
           if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
           return fromHandOut(reply, preview.prefix);
         }, fromFailedHandOut);
-      // Whether a record on this device already has the issued number, e.g. because it kept its number when it was
-      // moved to this year. The service does not know that until the record is uploaded.
+      // Whether a record on this device already has the issued number. The service only knows records that were
+      // uploaded.
       const isTaken = async (answer: NumberTake | null) =>
         answer?.kind === 'issue' &&
         answer.issue.kind === 'issued' &&
@@ -316,8 +309,8 @@ function renumbered(
 }
 
 /**
- * Returns the complete number, e.g. INV-43, and the text for its input box (`value`). In the series that all devices
- * share, the box has only the counter, e.g. 43. In any other series, it has the complete number.
+ * Returns the complete number, e.g. INV-43, and the text for its input box: only 43 in the series that all devices
+ * share.
  */
 function shownNumber(
   preview: NumberPreview | null,

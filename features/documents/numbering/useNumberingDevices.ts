@@ -26,8 +26,8 @@ export interface NumberingDeviceView {
 }
 
 /**
- * The question whether a lost device made bills that were never uploaded. `skip` is how many numbers to skip in that
- * case, since those bills may have them.
+ * The question whether a lost device made bills that were never uploaded. `skip` is how many numbers such bills may
+ * have used.
  */
 export interface DeviceRemoval {
   readonly letter: string;

@@ -63,8 +63,8 @@ export function useAdditionalChargesSettings() {
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
     /**
-     * If additional charges are switched off, adding a charge for new bills also switches them on: no bill would have a
-     * field for it otherwise.
+     * A charge for new bills also switches on the setting for additional charges, without which bills have no field for
+     * it.
      */
     add: (charge: AdditionalCharge) =>
       change(

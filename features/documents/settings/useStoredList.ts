@@ -18,9 +18,8 @@ export const withEdit = <Entry extends object>(list: readonly Entry[], at: numbe
   list.map((entry, place) => (place === at ? { ...entry, ...changedColumns(filled, typed) } : entry));
 
 /**
- * A setting that holds a list of named entries. `change` passes the list to `next` as it is stored at that moment,
- * since another device may have changed it after it was shown. `next` returns the new list, or the message of a
- * refusal.
+ * A setting that holds a list of named entries. `next` gets the list as stored now, which another device may have
+ * changed.
  */
 export function useStoredList<Entry>(key: string, parse: (stored: unknown) => Entry[]) {
   const { orgId, companyId, repos } = useCompanyData();

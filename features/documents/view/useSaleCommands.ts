@@ -29,8 +29,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // The user may have no right to cancel, e.g. when converting a challan: if all of its goods were returned, it is
-      // cancelled instead.
+      // A challan whose goods were all returned is cancelled instead of converted, and the user may have no right to
+      // cancel.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

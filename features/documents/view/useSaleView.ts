@@ -64,9 +64,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const isNotCancelled = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
   const changeable = isNotCancelled && !locked && !lockedDay;
-  // In a locked period, a document that posts nothing, e.g. an order or a challan, can still be cancelled: this books
-  // nothing in that period, since an order's advance is paid back today. It cannot be deleted, because it would
-  // disappear from that period.
+  // An order or challan posts nothing, so it can be cancelled even in a locked period.
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;
@@ -83,8 +81,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = isNotCancelled && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
-  // A return may need no refund, because it only reduced what the customer owed. A refund is offered if the shop owes
-  // the customer money or, for a return to a supplier, if the supplier owes the shop money.
+  // A return needs no refund if it only reduced an unpaid balance.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
   const isRefundable = isNotCancelled && isReturn(docType) && view?.partyBalance.side === creditSide;
   const canRelink = creditBill && payments.access.canLink;

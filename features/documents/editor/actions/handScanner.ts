@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Adds scanned codes to the bill, whichever text box has the focus. If that text box is in the sheet of a bill line,
- * `key.sheet` is the `key` of the line.
+ * Adds scanned codes to the bill, whichever text box has the focus. `key.sheet` tells in which line's sheet that box
+ * is.
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;
@@ -16,8 +16,7 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       const line = lineOf(key.sheet);
       function restoreText() {
         key.restoreText();
-        // Restores the line as well: a code that a scanner types into the price field would otherwise count as a typed
-        // price. If an earlier scan has filled the line with another item in the meantime, the line stays as it is.
+        // Restores the line as well: a code that is scanned into the price field would count as a typed price.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'restoreLine', line });
       }
       keys.keyTyped();

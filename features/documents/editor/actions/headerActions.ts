@@ -54,8 +54,8 @@ export function headerActions(editor: OpenEditor) {
       const companyState = issuingFirm(state, setup).defaultPlace;
       const pick = party && partyPick(party);
       const record = JSON.stringify(pick);
-      // If the party's record has changed since the party was last picked, the form values that are remembered for this
-      // party are outdated: another state, for example, means other taxes.
+      // Forgets the form values remembered for a party whose record has changed: another state, for example, means
+      // other taxes.
       if (pick && (pickedRecords.get(pick.id) ?? record) !== record) {
         store.setState(({ controlChanges }) => ({
           controlChanges: forgetForms(controlChanges, ({ partyId }) => partyId === pick.id),

@@ -65,8 +65,7 @@ function receivedActions(editor: OpenEditor) {
       agreeToAdvance();
     },
     /**
-     * For switching "received in full" off. Restores the amounts from before it was switched on or, if they were
-     * changed since, clears them.
+     * Switches "received in full" off. Restores the former amounts, or clears the amounts if they were changed since.
      */
     clear() {
       const formerRows = lastFull?.filled === rows() ? lastFull.before : null;
@@ -86,8 +85,8 @@ function loyaltyActions(editor: OpenEditor) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
       const maxPoints = redeemableC > 0n ? pointsText(redeemableC) : '';
-      // Switching the points on fills in the largest number that can be used, and switching them off clears that number
-      // again. Points that the user typed stay, and so do the points of a return.
+      // Switching the points on fills in as many as possible. Switching them off clears that number, but not a typed
+      // one.
       const offeredPoints = on ? points || maxPoints : points === maxPoints ? '' : points;
       dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offeredPoints });
     },
@@ -100,10 +99,7 @@ function loyaltyActions(editor: OpenEditor) {
   };
 }
 
-/**
- * Sets the discount on the whole bill, as an amount or in percent. The other box shows the rounded equivalent. If the
- * user types that same value into the other box, the first discount applies again, without the rounding.
- */
+/** Sets the discount on the whole bill. Typing the rounded value that the other box shows keeps the exact discount. */
 export function discountAction(editor: OpenEditor) {
   let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;
   return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
@@ -115,8 +111,7 @@ export function discountAction(editor: OpenEditor) {
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
       beforeSwitch = boxes && { shown, subTotal: boxes.calc.subTotal, state };
     }
-    // The discount is restored only while the subtotal is the same: the same percentage of another subtotal is another
-    // amount.
+    // The former discount gives the same amount only for the same subtotal.
     const isShownAgain =
       beforeSwitch?.shown === value &&
       beforeSwitch.state.docDiscountEntry !== entry &&

@@ -55,8 +55,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   await dialogClosed(editor);
   await editor.keys.finished();
   const { state } = editor.store.getState();
-  // The scanned item goes into the entry line, and gets the quantity that was already typed there. If the entry line
-  // already has an item, the scanned item gets a new line, so that nothing is overwritten.
+  // Uses the entry line with its typed quantity, or a new line if the entry line already has an item.
   const enteredLine = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
   const quick = enteredLine ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
@@ -118,8 +117,7 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  // On a return, a serial number stands for the item that it has on the bill, even if the piece was bought or sold as
-  // another item since.
+  // On a return, a scanned serial number means the item that it has on the bill.
   const billedSerials = new Map(
     state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
       itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],

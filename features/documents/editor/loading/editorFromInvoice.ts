@@ -107,8 +107,7 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Computes the percentage of a discount that was typed in rupees, or the rupees of a percentage. Otherwise the first
-  // key press would do this, and the form would count as changed.
+  // Fills in the second discount field. If the first key press did that, the form would count as changed.
   return syncDiscount(filled);
 }
 

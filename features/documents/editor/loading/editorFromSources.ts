@@ -87,8 +87,8 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
 /**
- * The discount on the whole document. If all sources have the same percentage, this percentage applies. Otherwise, the
- * discount is in rupees: the part that no other bill has given yet, less the share of the returned goods.
+ * The discount on the whole document: the percentage that all sources have, or the part in rupees that is not billed
+ * yet.
  */
 function docDiscountOf(
   sources: readonly EditorSource[],
@@ -178,10 +178,7 @@ export function asksPartial(state: EditorState): boolean {
   });
 }
 
-/**
- * Returns the type of the order or challan if this bill closes it although some of its goods are not billed. The form
- * then warns the user. Returns null if no warning is needed, e.g. because the save asks about the rest.
- */
+/** Returns the type of the order or challan that this bill closes with goods left to bill. The form warns of that. */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || !conversionReduced(state) || asksPartial(state)) return null;

@@ -6,9 +6,8 @@ import type { EditorState } from '../state/editorState';
 import { dayAndTime, newDocument } from './newDocument';
 
 /**
- * Updates date and time of a new document to the present, unless the user has changed them. Otherwise a form that was
- * left open overnight would date the first bill of the morning yesterday. `baseline` is updated as well, so that this
- * does not count as a change.
+ * Updates date and time of a new document, unless the user changed them. A form left open overnight would keep
+ * yesterday's date.
  */
 export function followClock({ store, around }: OpenEditor): void {
   const { state, baseline } = store.getState();

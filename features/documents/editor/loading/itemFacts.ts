@@ -45,8 +45,8 @@ export function withStockHints(
 }
 
 /**
- * Older app versions did not store the discount per base unit of a line. If the line's discount in rupees equals
- * today's discount of the item, this returns the item's discount per base unit. Otherwise it returns null.
+ * Older app versions did not store the discount per base unit. This returns the item's own, if the line has the same
+ * discount.
  */
 function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
@@ -54,10 +54,7 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
   return off && readAmount(line.discount)?.eq(off) ? unitOff : null;
 }
 
-/**
- * Adds today's price lists to stored lines, without changing their prices. If the user types a new price, the save may
- * store it for the item or the party. It then needs the list to know whether that price includes tax.
- */
+/** Adds today's price lists to stored lines: the save needs them to remember a price that the user types. */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;
   const bill = billPricingOf(state, setup);

@@ -10,10 +10,7 @@ import { stockPlaceOf } from './stockPlace';
 /** Company and godown whose stock counts for the open document, for item queries. */
 export const godownOf = ({ store, around }: OpenEditor) => stockPlaceOf(store.getState().state, around().setup);
 
-/**
- * Finds the items that have exactly this code. Two items may share a code. On a return, an item of its bill takes
- * precedence, even if it is no longer sold.
- */
+/** Finds the items with exactly this code. On a return, an item of its bill takes precedence. */
 export async function itemsOfCode(editor: OpenEditor, code: string): Promise<ItemListRow[]> {
   const { db } = editor.around().setup.company;
   const billedIds = billedItemIds(editor.store.getState().state);

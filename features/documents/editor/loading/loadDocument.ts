@@ -83,11 +83,7 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
   };
 }
 
-/**
- * Reads a bill for a return, with the part that is not returned yet. `note` is the return itself, if it is stored
- * already: the goods on it count as not returned. Returns null if the bill cannot be returned, e.g. because it was
- * cancelled.
- */
+/** Reads a bill with what is left to return. The goods on `note`, the return that is being opened, count as left. */
 async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
   const left = await billLeft(db, billId, note?.id);
@@ -145,8 +141,7 @@ async function toEdit(id: string, setup: EditorSetup) {
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
-    // The document opens even if one of these two queries fails. The form then lacks source numbers or custom values,
-    // but the save does not remove the stored ones.
+    // The document opens even if these two queries fail. The save does not remove the values that the form lacks.
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
@@ -294,9 +289,7 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Fills the form as `target` asks. Returns null if the document to edit or to copy is not on this device. If the lines,
- * links or party of a stored document cannot be read, this throws: the next save would otherwise remove them from the
- * document.
+ * Fills the form as `target` asks. Throws if, for example, the lines cannot be read: the next save would remove them.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

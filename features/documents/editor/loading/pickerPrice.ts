@@ -5,10 +5,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
-/**
- * Returns the price before GST of an item that is not on a bill yet. Cess is only taken out of purchase prices. If a
- * sold item has no sale price, its wholesale price is used as it is stored, provided that `wholesale` is true.
- */
+/** Returns the price before GST of an item that is not on a bill yet. */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);
   if (!bought && !item.salePrice) return (wholesale && item.wholesalePrice) || zero;

@@ -16,8 +16,7 @@ import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
 
 /**
- * Leaves only the part of a line's discount in rupees that no other bill has given yet. A discount in percent or per
- * piece needs no change, since each bill computes it from its own quantity.
+ * Lowers a discount in rupees by the part that other bills already have. Any other discount follows from the quantity.
  */
 const withDiscountLeft = (line: InvoiceLine, discountTaken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff

@@ -11,11 +11,7 @@ import type { EditorState } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
 
-/**
- * Removes from a new return what can no longer be returned. On a return to the supplier, these are serial numbers and
- * batches that are no longer in stock. On a customer's return, they are serial numbers that the customer no longer has,
- * e.g. because they were sold to somebody else since.
- */
+/** Removes serial numbers and batches that can no longer be returned, e.g. because a phone was sold again. */
 export async function onlyStillThere(
   state: EditorState,
   { company: { db, companyId } }: Pick<EditorSetup, 'company'>,
@@ -29,8 +25,8 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // Whether a serial number can be returned. If the last bill of sold goods is a purchase, that purchase was entered
-  // after the sale: the customer still has the goods.
+  // Whether a serial number can be returned. A purchase that is entered after the sale does not mean that the goods
+  // came back.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

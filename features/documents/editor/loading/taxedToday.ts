@@ -48,10 +48,7 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
   return { hsnSac: charge.sac, tax };
 }
 
-/**
- * Reads today's data of the items and charges. The returned function finds the data for a line. It gives null for a
- * line that has none, e.g. one that was typed by hand.
- */
+/** Reads today's data of the items and charges. The returned function finds the data of a line, or null. */
 async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;
   const hasExpenseItems = state.lines.some(({ expenseItemId }) => expenseItemId);
@@ -74,8 +71,7 @@ async function readToday(state: EditorState, setup: EditorSetup): Promise<(line:
 }
 
 /**
- * Whether the user chose the tax of a line in place of its item's own. Older versions did not store the item's tax. On
- * their lines, a GST rate from the tax list counts as the item's own, unless the item has no tax today.
+ * Whether the user chose another tax for the line than that of its item. For lines of older versions, this is a guess.
  */
 function isChosen(line: EditorLine, present: LineTax): boolean {
   if (line.itemTax !== null) return line.itemTax !== taxText(line);
@@ -99,16 +95,12 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
   };
 }
 
-/**
- * Keeps the agreed price with tax, even if the tax rate has changed. This is done if the item's price includes tax, as
- * an MRP does, and if the line had a list price or no tax. Other lines stay unchanged.
- */
+/** Keeps an agreed list price that includes tax, even if the tax rate has changed. */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
   const { unitPrice, unitFactor } = lineNumbers(withTax);
   const price = unitPrice.times(unitFactor);
-  // Whether the agreed price was a list price. Even a small quantity may have the wholesale price, because a large
-  // order can be billed in parts. A difference of one paisa is allowed, since older versions rounded prices to paise.
+  // Whether the agreed price was a list price, apart from the rounding of older versions.
   const wasListPrice = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
   // An MRP includes all taxes, and nobody may be billed more.
   const includesTax = retail.inclusive || line.unitPrice === line.mrp;
@@ -116,11 +108,7 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
   return isKept ? { ...withTax, agreedPrice: retailOnly(price, true) } : line;
 }
 
-/**
- * Whether the app filled in the place of supply: the state of the party, or of the firm if the party had none. False if
- * the user chose another place. Older versions did not store the party's state. On their documents with a party, the
- * result is true if the party's record was changed since.
- */
+/** Whether the app filled in the place of supply. For documents of older versions, this may be a guess. */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;
   if (party && partyState === null) return party.updatedAt > createdAt;
@@ -142,9 +130,8 @@ const withMergedCharges = (lines: readonly EditorLine[]) =>
   });
 
 /**
- * Updates taxes and place of supply on a document that is made from another one. Tax rates are not agreed but set by
- * law, so today's rates of items and charges apply, and today's state of the party. A tax or place that the user had
- * chosen by hand normally stays.
+ * Updates taxes and place of supply on a document that is made from another one. Values that the user chose normally
+ * stay.
  */
 export async function taxedToday(
   copy: EditorState,

@@ -24,8 +24,7 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let isCurrent = true;
-    // The user can load the document again if it was changed elsewhere. If the document was new when the editor was
-    // opened, only the form knows its id.
+    // A document that was new when the editor was opened has its id only in the form.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {

@@ -34,8 +34,8 @@ function computedBefore({ before, freeAuto }: EditorLine, action: EditorAction):
 }
 
 /**
- * If the user types exactly the price, discount or free quantity that the app would compute, the field counts as
- * computed again. Otherwise, a typing error that the user corrects would turn a list price into a typed price.
+ * A typed price, discount or free quantity that equals the computed one counts as computed, e.g. after correcting a
+ * typing error.
  */
 export function withComputedAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
   const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;

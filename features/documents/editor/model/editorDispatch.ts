@@ -20,10 +20,7 @@ import type { EditorSetup } from './useEditorSetup';
 
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
-/**
- * Passed to a rule check, so that it ignores the stored payments and set-offs. `partyLockReason` and `firmLocked` check
- * these themselves, since the form may have changed them.
- */
+/** Makes a rule check ignore the stored payments and set-offs, since the form may have changed them. */
 const withoutStoredLinks = { settledBy: [] };
 
 /** Why the party can no longer change, or null. */
@@ -81,28 +78,21 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // A place of supply that differs from the former firm's state was chosen by the user, or is the party's state. With
-  // an empty `firmState`, it stays.
+  // An empty `firmState` keeps the place of supply: the user chose it, or it is the party's state.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }
   return action;
 }
 
-/**
- * While the user retypes the date, it is invalid after some key presses. The due date is then computed from the last
- * valid date.
- */
+/** Computes the due date from the last valid date while the user retypes the date. */
 function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
   if (state.docDate === lastRealDate) return reduceEditor(state, action);
   const next = reduceEditor({ ...state, docDate: lastRealDate }, action);
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
-/**
- * If the party that is stored with the document is picked again, the form gets the GST type and the points of the
- * stored document again: the save uses these, too.
- */
+/** Picking the stored party again restores the GST type and the points of the stored document. */
 function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
   const { supplierGstType, billedPoints } = baseline;
@@ -125,10 +115,7 @@ const ofParty = [
   'billLinks',
 ] as const satisfies readonly (keyof EditorState)[];
 
-/**
- * Returns the control that an action changes, if this control also empties or fills other fields. Returns null if the
- * same party is picked again: the form is then filled with the party's current record.
- */
+/** Returns the control that an action changes, if that control also fills or empties other fields. */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
   // The firm sets the place of supply only while no party does.
@@ -144,10 +131,7 @@ function controlOf(action: EditorAction, { partyId, partyState }: EditorState): 
 export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
 
-/**
- * Picking a party again also restores the payment term that it had on this form. This function removes the term if it
- * does not match the due date, which the user may have typed since.
- */
+/** Removes a payment term that was restored with the party, if it does not match the due date. */
 const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
   edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
     ? withTermOf(
@@ -178,8 +162,7 @@ function withRecomputedLines(
   const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
-  // Picking an item may restore the tax that it had on this line before. The document's firm or place of supply may
-  // have changed since, so the tax is adapted to them here.
+  // Picking an item may restore a tax that the line had before the place of supply was changed.
   const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
   const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return withComputedAgain(atListPrices(taxed, setup), action, setup);
@@ -217,8 +200,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Also applies the change to the remembered forms, since former values may be restored from them later. A remembered
-  // form without a party, e.g. of an expense without GST, does not get the new party.
+  // Also changes the remembered forms, from which former values are restored. A form without a party stays without one.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

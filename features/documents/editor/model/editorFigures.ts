@@ -58,10 +58,7 @@ export const linkedOn = (links: EditorState['billLinks']): bigint =>
 export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
   billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
 
-/**
- * Points that the document earns. A stored sale keeps its points until its amount changes, and a return takes back its
- * share of them.
- */
+/** Points that the document earns, or that the customer loses by a return. */
 function earnedOn({ billedPoints, docType }: EditorState, rules: LoyaltyRules, payableMinor: bigint): bigint {
   const paidMinor = BigInt(billedPoints?.paidMinor ?? 0);
   if (!billedPoints || (docType === 'sale' && payableMinor !== paidMinor)) {

@@ -32,9 +32,7 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * Limits how much of the party's advance a new bill uses, so that a line that is added later does not use more of it
-   * unnoticed. `maxMinor` is the amount that was left to pay when the user last entered money. On a recreated bill, it
-   * starts as the amount that linked payments had settled on the refused one.
+   * The most that a new bill may use of the party's advance: the amount left to pay when the user last entered money.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }

@@ -1,8 +1,7 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Makes a scanned item wait while the scanner types the next code into a field of a line. Once that code is complete,
- * the line is restored to what it was before. A piece that was added to the line in the meantime would be lost.
+ * Delays a scanned item while the scanner types the next code into a line. Restoring that line would remove the item.
  */
 export class KeyPause {
   private until = Promise.resolve();

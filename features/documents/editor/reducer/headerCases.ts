@@ -73,8 +73,7 @@ export const headerCases: EditorCases<HeaderAction> = {
   setFirm(state, { firmId, firmState }) {
     if (firmId === state.firmId) return state;
     const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
-    // Set-offs belong to the former firm, so they are cleared. Even a cash bill can have some: they are kept in case it
-    // is switched back to credit.
+    // Clears the set-offs, since they belong to the former firm.
     return { ...state, firmId, placeOfSupply, ...(state.firmId && { billLinks: [] }) };
   },
 

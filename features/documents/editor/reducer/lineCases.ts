@@ -26,11 +26,7 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
-/**
- * Enters a typed price. If the user types the earlier price as the field showed it, the earlier price is restored with
- * all its decimals, and still counts as agreed. List prices are not restored here, but computed again by
- * `withComputedAgain`.
- */
+/** Enters a typed price. Typing the earlier price as the field showed it restores all its decimals. */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const priceBefore = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
   const before = { ...line.before, price: priceBefore };
@@ -40,15 +36,12 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
 }
 
 /**
- * Enters a typed discount. A discount has two fields, percentage and amount, and the field that was not typed is
- * computed. If the user types the value that a field had shown before, the earlier discount is restored: ₹10 can be
- * shown as 3.33%, for example, which is not quite the same.
+ * Enters a typed discount. Typing a value that the field showed before restores the exact discount, e.g. ₹10 for 3.33%.
  */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
   const earlier = line.before?.discount;
-  // A discount in rupees is only restored for the same quantity and price. For any other, it would be a different
-  // percentage.
+  // A discount in rupees is restored only for the same quantity and price, since its percentage depends on them.
   const canRestore = earlier?.discountEntry === 'pct' || (earlier?.qty === qty && earlier.unitPrice === unitPrice);
   const isSameField = !discountEntry || discountEntry === entry;
   const current =

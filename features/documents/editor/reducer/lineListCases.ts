@@ -37,7 +37,7 @@ const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
   JSON.stringify(one.unitOff) === JSON.stringify(other.unitOff);
 
 /**
- * The saved values that must be equal before two lines are merged. Otherwise one of two different values would be lost.
+ * The saved fields that must be equal before two lines are merged, since the merged line has only one value for each.
  */
 function savedFields(line: EditorLine) {
   const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...saved } = toLineInput(
@@ -48,10 +48,7 @@ function savedFields(line: EditorLine) {
   return saved;
 }
 
-/**
- * Whether the prices of two lines allow merging the lines. They must be equal or come from the same price list: twelve
- * pieces at the wholesale price and one at the retail price become thirteen at the wholesale price.
- */
+/** Whether the prices of two lines are equal or follow the same price list, so that the lines can be merged. */
 const samePrice = (one: EditorLine, other: EditorLine): boolean =>
   one.unitPrice === other.unitPrice ||
   Boolean(one.priceAuto && other.priceAuto && JSON.stringify(one.priceList) === JSON.stringify(other.priceList));
@@ -185,8 +182,7 @@ export const lineListCases: EditorCases<LineListAction> = {
   setCharge(before, action) {
     const state = withCharge(before, action);
     const { returning } = state;
-    // The app fills in the charges of a return until the user types other amounts. It continues once the typed charges
-    // equal those that it would fill in.
+    // Charges that equal the computed share of the return do not count as typed.
     return returning
       ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }
       : state;

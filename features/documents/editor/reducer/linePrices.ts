@@ -94,8 +94,7 @@ export function withBatch(
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isFromLastBatch = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
-  // If the line's MRP came from its former batch, the MRP from before that batch applies again. Otherwise a new batch
-  // without an MRP would be billed with the MRP of the former one.
+  // An MRP from the line's former batch no longer applies. A new batch without an MRP would be billed with it.
   const mrp = isFromLastBatch ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
@@ -133,10 +132,8 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a typed price is meant for the unit that the user chose after typing it. For example, nails cost ₹80 a kilo
- * and ₹2,000 a bag. If the user chooses the bag, a typed 1900 is meant for a bag, and a typed 75 for a kilo. The limit
- * is the geometric mean of these two prices. If the line had no price before, the typed price is meant for the new
- * unit.
+ * Whether a typed price is meant for the unit chosen afterwards. At ₹80 a kilo and ₹2,000 a bag, 1900 is meant for a
+ * bag, and 75 for a kilo.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
@@ -155,17 +152,12 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   return isOfNewUnit(line, next) ? { ...next, unitPrice: line.unitPrice } : next;
 }
 
-/**
- * Sets how much the line's unit holds, e.g. 25 kilos in a bag. `units` is null if the user undoes that entry. If the
- * line already has another factor than 1, it keeps this factor, unless `corrected`.
- * The price stays, since it was already meant for a bag. Only a price that the user typed for a kilo is converted.
- */
+/** Sets how much the line's unit holds, e.g. 25 kilos in a bag. The price stays, unless it was typed for a kilo. */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return lineWithUnits;
-  // The agreed price no longer applies: it is stored per base unit, and was computed while a bag still counted as a
-  // kilo.
+  // The agreed price no longer applies, because it was computed while a bag still counted as a kilo.
   const next = { ...withFactor(lineWithUnits, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
   const isTyped = price?.priceAuto && line.priceAuto === false;
@@ -173,8 +165,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // If the user undoes the entry of how much the unit holds, a price that was typed for one stock unit is restored,
-  // unless the user has typed another price since.
+  // Restores the price that was typed for one stock unit, if the user undoes the entry of how much the line's unit
+  // holds.
   const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

@@ -83,11 +83,7 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 
 const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
 
-/**
- * Puts a picked item on a line. `fresh` is the line as it would be filled in for this item. If the line had the item
- * before, earlier values such as a typed price are restored, in case the user picked a wrong item and goes back. The
- * price list is always today's, and so is the tax, unless it was agreed or chosen.
- */
+/** Puts a picked item on a line. If the line had this item before, the values typed for it are restored. */
 function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));

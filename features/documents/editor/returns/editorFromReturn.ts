@@ -110,18 +110,10 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
   return off.eq(discount) ? unitOff : offEach(discount, lineNumbers(line), bill.priceInclusive);
 }
 
-/**
- * If a stored discount or number of points differs from the computed share by no more than this, the difference counts
- * as rounding.
- */
+/** Up to this difference, a stored discount or number of points counts as the computed share. */
 const ROUNDED_MOST = 0.05;
 
-/**
- * Links a stored return to its bill again. While the return is edited, its prices, discount, points and charges then
- * follow the bill, unless the user typed them.
- * `billLines` has the id of the bill line for each line of the return. The ids that are stored with the return may be
- * out of date, since the bill may have been edited.
- */
+/** Links a stored return to its bill again. `billLines` has the id of the bill line for each line of the return. */
 export function storedReturn(
   stored: EditorState,
   from: BillToReturn,
@@ -146,8 +138,7 @@ export function storedReturn(
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // If the bill was amended since, the share that the editor had filled in is not known. Any value that the bill
-    // allows may be that share, so it counts as filled in.
+    // After the bill was amended, any value that it allows may be the share that the editor had filled in.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }

@@ -10,10 +10,7 @@ import { isLiveLine, lineNumbers, lineTaxRate } from '../state/lineNumbers';
 import type { ReturnableLine, ReturningBill } from './returningBill';
 import { isBilledBy, sameGoods } from './tiedToBill';
 
-/**
- * Two prices of a piece count as equal if they differ by at most this many rupees, since a discount that was divided by
- * the quantity is not exact. For a box of twelve pieces, the difference may be twelve times as large.
- */
+/** Up to this difference, in rupees, two prices of a piece count as equal, since divided discounts are not exact. */
 const PRICE_ROUNDED_MOST = 0.01;
 
 const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
@@ -80,10 +77,7 @@ function unitWorth({ line, worth }: ReturnableLine): Decimal {
   return qty.isZero() ? zero : amountOrZero(worth).times(unitFactor).div(qty);
 }
 
-/**
- * Lines that return more than the bill has left at their price. For example, if three pieces were sold at 70 and one at
- * 80, four cannot be returned at 80. Lines with a typed price are left out.
- */
+/** Lines that return more than the bill has left at their price, e.g. four pieces at 80 if only one was sold at 80. */
 export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
@@ -111,8 +105,7 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
 }
 
 /**
- * Lines of a return with more goods than the bill has left to return. The `Finalizer` counts in the same way. A return
- * from an older version may have such lines: they are accepted as long as its goods stay the same.
+ * Lines of a return with more goods than the bill has left. A stored return is accepted while its goods stay the same.
  */
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;

@@ -11,10 +11,7 @@ export interface ReturnedLine {
   readonly returnedQty: Decimal;
 }
 
-/**
- * Returns the lines of a stored bill that were returned, at least in part. `returnedQtys` has the returned quantities
- * by the index of the stored line, and `baseline` must have the lines in the order in which they are stored.
- */
+/** Finds the bill line of each returned quantity. `returnedQtys` has the quantities by the index of the stored line. */
 export function linesWithReturns(
   baseline: Pick<EditorState, 'lines'> | null,
   returnedQtys: ReadonlyMap<number, Decimal>,
@@ -34,8 +31,7 @@ function baseQty(line: EditorLine): Decimal {
 const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
 
 /**
- * Whether two lines have the same item and `terms`, so that goods that were returned from one of them can be counted on
- * the other. Editing a bill can split a line into two such lines, e.g. by batch.
+ * Whether two lines have the same item and `terms`. Editing a bill can split a line into two such lines, e.g. by batch.
  */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));

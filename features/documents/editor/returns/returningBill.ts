@@ -82,9 +82,8 @@ function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, i
 }
 
 /**
- * Prepares a stored bill for editing, if some of its goods were returned. On the returned lines, a discount in rupees
- * becomes a discount per unit. Otherwise, a corrected quantity would change the price of each piece, and the returns
- * would have given back more or less than was paid.
+ * Turns a discount in rupees on returned lines into one per unit, so that a corrected quantity keeps the price of each
+ * piece.
  */
 export const withDiscountPerUnit = (
   bill: EditorState,

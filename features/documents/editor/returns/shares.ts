@@ -63,12 +63,7 @@ export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
 const withFree = (line: EditorLine, freeQty: string) =>
   line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
 
-/**
- * Runs after every edit of a return. Links each line to its line of the bill, and fills in the return's share of the
- * bill's discount, points, free goods and charges.
- * Discount and points are shared by the value of the goods, and the last return takes what is left. Free goods are
- * returned with the last goods of their line, and charges with the last goods of the bill. What the user typed stays.
- */
+/** Runs after every edit of a return. Fills in its share of the bill's discount, points, free goods and charges. */
 export function withReturnShares(before: EditorState): EditorState {
   const { returning } = before;
   if (!returning) return before;

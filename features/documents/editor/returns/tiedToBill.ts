@@ -10,10 +10,7 @@ import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import type { ReturnableLine, ReturningBill } from './returningBill';
 
-/**
- * Whether the document can have this place of supply. A return must have that of its bill. If an older version has
- * stored another place, the return can keep it or be corrected.
- */
+/** Whether the document can have this place of supply. A return can keep its own place, or get that of its bill. */
 export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
   !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
 

@@ -14,11 +14,7 @@ export interface DoubtfulSerial {
   readonly warning: SerialWarning;
 }
 
-/**
- * The serial numbers that the user should check: they go out but are no longer in stock, come in but are already in
- * stock, or are on the document twice. A number that was never entered before is fine, as its purchase is often entered
- * later or never. Numbers that the stored document already has are not checked again.
- */
+/** Finds serial numbers that the user should check, e.g. because the phone on this bill was already sold. */
 export async function doubtfulSerials({ store, around }: OpenEditor): Promise<readonly DoubtfulSerial[]> {
   const { state, baseline } = store.getState();
   const { db, companyId } = around().setup.company;

@@ -22,24 +22,14 @@ function billedBatches({ returning }: EditorState): KnownBatch[] {
   return [...new Map(billed).values()];
 }
 
-/**
- * The stored batch that the user means by the details typed into a line. Details that were filled in from a former
- * batch do not count. Returns `batch` itself if no stored batch fits, and null if several do.
- */
+/** Returns the stored batch that fits the typed details, `batch` itself if none fits, or null if several do. */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const typedBatch = typedOf(line);
   const named = namedBatch(itemId, typedBatch, known);
   return named === typedBatch ? batch : named;
 }
 
-/**
- * Replaces each typed batch by the stored batch with that number, if no other typed detail contradicts it. The line
- * then has the stored batch's details, such as its expiry date. If several batches fit, the save is refused. Batches
- * that were saved with the document stay as they are. Purchases and purchase orders are skipped, since they can add new
- * batches.
- * With `pricing`, the line also gets the price of the batch. A save passes no `pricing`, because it must not change
- * prices.
- */
+/** Replaces typed batches by the stored batches that they mean. A save passes no `pricing`, so that prices stay. */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
   const stored = state.invoiceId && baseline;

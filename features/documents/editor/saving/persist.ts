@@ -106,8 +106,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  // A return's form keeps the points of the bill, and the set-offs as they were before the save lowered them. The next
-  // edit computes both again for the returned goods.
+  // A return's set-off is saved only up to the return's total. The form keeps the full amount, since the next edit may
+  // return more.
   const fieldsForNextEdit = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...fieldsForNextEdit };
   const booked = {

@@ -61,8 +61,8 @@ export function saveActions(editor: OpenEditor) {
    */
   async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
-    // If goods for the next bill were scanned already, this tap on "Save" is meant for that bill. If the tap were
-    // ignored, the goods would end up on one bill with those of the next customer.
+    // Whether goods for the next bill were scanned already. Ignoring this tap would mix them with the next customer's
+    // goods.
     const isForNextBill = !isContinued && nextBill === 'scanned';
     if (isForNextBill) save = createSave();
     else if (!isContinued && nextBill === 'awaited') return silentRefusal;
@@ -72,8 +72,7 @@ export function saveActions(editor: OpenEditor) {
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
-      // Keeps these answers from the last attempt to save. For example, a user confirms an item without a price, and
-      // then cancels at the next question. The next attempt does not ask about the price again.
+      // Keeps these answers from the last attempt to save, so that the same questions are not asked again.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         batchRefusal ??
@@ -85,8 +84,7 @@ export function saveActions(editor: OpenEditor) {
     };
     if (!isContinued || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
     runningSaves += 1;
-    // A save that continues after the user has answered a question does not join the queue again: later scans and saves
-    // are already in the queue, and wait for this save.
+    // A save that continues after a question must not join the queue again: the scans in the queue wait for this save.
     const saved = isContinued
       ? createSave().run(state.invoiceId, { write })
       : save.run(state.invoiceId, { write: () => queue.run(write) });

@@ -39,10 +39,7 @@ export function silenceLowStock(companyId: string): void {
 
 const DAY_MS = 86_400_000;
 
-/**
- * Asks if the device's clock is more than a day behind the service's time at the last sync: after its battery ran out,
- * a computer would date today's bill years ago. Does not ask if the user has chosen a later date.
- */
+/** Asks about the date if the device's clock is more than a day behind the service, e.g. after its battery ran out. */
 function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): SaveQuestion | null {
   const now = new Date();
   const today = isoDate(now);

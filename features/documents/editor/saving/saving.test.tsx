@@ -226,8 +226,7 @@ test('a new sale starts with the last mode of payment, and "Cash" means the cash
   await next.work((e) => e.saveAndNew());
   expect(next.now()).toMatchObject({ isDirty: false, received: { rows: [{ ...byUpi, mode: 'card' }] } });
 
-  // A bill is saved on credit by mistake, and then switched to "Cash". It was not paid by card, so the mode "card",
-  // which the form has from the bill before, does not count.
+  // A credit bill that is switched to "Cash" does not get the payment mode of the last bill.
   await next.pickParty(shop.customer);
   await next.add(shop.soap);
   expect(await next.save()).toMatchObject({ ok: true });

@@ -87,10 +87,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
-    /**
-     * The price that the user had typed for one stock unit, e.g. for a kilo, before entering how much the line's unit
-     * holds. Restored if the user undoes that entry.
-     */
+    /** The price for one stock unit that the user typed before entering how much the line's unit holds. */
     readonly ofStock?: string;
     readonly discount?: Pick<
       EditorLine,

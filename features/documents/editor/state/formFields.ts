@@ -2,9 +2,7 @@ import type { Field, FieldKind, FieldTable, FieldValues } from '@/data/documents
 import type { Decimal } from '@/domain/money/decimal';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
-/**
- * How a form holds each kind of field. Dates and numbers are text, because input that is still being typed is neither.
- */
+/** How a form holds each kind of field. Dates and numbers are text, since the user may still be typing them. */
 interface Shown {
   readonly text: string;
   readonly page: string;

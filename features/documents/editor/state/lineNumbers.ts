@@ -35,10 +35,7 @@ export const lineNumbers = perLine((line) => ({
 export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: string): string | null =>
   unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
-/**
- * Detects a unit that counts as one stock unit, because nobody has entered how much it holds: two sacks of wheat take
- * two kilos from the stock. Returns the stock unit ("" if the stock has none), or null if nothing is missing.
- */
+/** Returns the stock unit if nobody has entered how much the line's unit holds, so that a sack counts as one kilo. */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
   if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;
@@ -81,10 +78,7 @@ export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =
     return { batch: line.batch, qty: UnitConversion.toBase(qty.plus(freeQty), unitFactor) };
   });
 
-/**
- * For a line that is restored, e.g. because its deletion was undone. Removes serial numbers that other lines have got
- * in the meantime.
- */
+/** Removes serial numbers from a restored line if other lines have got them since. */
 export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine {
   if (line.serialNos.length === 0) return line;
   const taken = new Set(serialsBeside(state, line).map(fold));

@@ -29,8 +29,7 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     expenseAccountCode,
     priceInclusive,
     roundOff,
-    // Clears the amount of a single payment. An expense without GST is paid in full when it is saved, and a payment
-    // without an amount always equals the total. A typed amount would not change with the total.
+    // Clears the amount of a single payment, so that an expense without GST is always paid in full.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
     lines: state.lines.map((line) => switchedLine(line, blank.expenseGst)),
     quick: switchedLine(state.quick, blank.expenseGst),

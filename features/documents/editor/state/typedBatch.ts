@@ -33,12 +33,7 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
   return { ...blankBatch, ...(batch && !batch.id && !before?.typed ? batch : { batchNo, ...before?.typed }) };
 }
 
-/**
- * Enters text into a batch field of a line. Returns the resulting batch and the fields that were typed so far, or null
- * for an invalid date.
- * If a stored batch of the line shows the same text, the field gets that batch's exact value: an expiry date may be
- * shown without its day. If all typed fields match a stored batch, the line gets that batch again.
- */
+/** Enters text into a batch field of a line. Returns the batch and the typed fields, or null for an invalid date. */
 export function withTypedCell(
   line: EditorLine,
   column: BatchField,
@@ -46,6 +41,7 @@ export function withTypedCell(
   { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
 ): { readonly batch: LineBatch; readonly typed: Partial<LineBatch> } | null {
   const storedBatches = storedBatchesOf(line);
+  // A stored batch may show less than its exact value, e.g. an expiry date without its day.
   const batchShowingText = storedBatches.findLast((storedBatch) => batchCells(storedBatch, cfg)[column] === text);
   const isDate = column === 'exp' || column === 'mfg';
   const field = isDate ? (`${column}Date` as const) : column;

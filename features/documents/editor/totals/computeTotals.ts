@@ -120,8 +120,7 @@ interface ReadLine {
   total?: LineTotal;
 }
 
-// Caches what was computed for each line. While a line and the settings stay the same, it keeps the same `LineTotal`,
-// so that its card is not drawn again.
+// Caches the values of each line. An unchanged line keeps its `LineTotal` object, so its card is not drawn again.
 const readLines = new WeakMap<EditorLine, ReadLine>();
 
 function readLine(line: EditorLine, setting: string, inclusive: boolean, countsFree: boolean): ReadLine {
@@ -192,16 +191,12 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
 }
 
-/**
- * If the total of a document differs from that of its source, e.g. a bill from its order, by no more than this, in
- * rupees, the difference counts as rounding after a change of the tax rate.
- */
+/** Up to this difference, in rupees, a bill still gets the total of its order. */
 const TAX_ROUNDING = 0.05;
 
 /**
- * The round-off that keeps a document at the total of its source, e.g. a bill at that of its order, which may be paid
- * already. For example, after a change of the tax rate, ₹1,180 may come to ₹1,179.99. Returns null without a source, or
- * if the difference is too large for a rounding error.
+ * The round-off that brings a bill to the total of its order, which may be paid already. Null if the difference is more
+ * than rounding.
  */
 function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
   if (!conversion || !roundOffKept) return null;

@@ -120,8 +120,7 @@ function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boole
 export function toDocumentInput(state: EditorState, options: DocumentInputOptions): DocumentInput {
   const { taxChoices } = options;
   const supplierSide = Gst.supplierIssued(state.docType);
-  // Even if the company does not round totals, the last return of a bill may need a round-off to match what is left of
-  // the bill. A bill that is made from an order may need one to match the order's total.
+  // Even if the company does not round totals, a return or bill may need a round-off to match its bill or order.
   const rounds = state.roundOff || options.roundOffAmount?.isZero() === false;
   const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
   return {

@@ -152,8 +152,8 @@ export function formGroups(drawing: EditorDrawing) {
       show: show.gst && (!expense || state.expenseGst),
       // Whether the price mode is locked. Changing it would change the total that was agreed for the returned goods.
       stays: records.returnedGoods.length > 0,
-      // A switch between prices with and without tax converts the prices that come from a price list. Other prices,
-      // e.g. typed ones, keep their amount. The total then changes, so the user has to confirm the switch.
+      // A typed price keeps its amount when the user switches between prices with and without tax, so the total
+      // changes.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },

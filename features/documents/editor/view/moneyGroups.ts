@@ -111,8 +111,7 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
 /**
- * Returns the payment whose mode is shown beside "Save", or null if none is shown. A new document starts with the
- * payment mode of the last one, and the user might overlook that. A cash amount on a credit bill needs no such hint.
+ * Returns the payment whose mode is shown beside "Save", so that the user does not overlook a mode that was filled in.
  */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;

@@ -171,10 +171,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     duplicateBill: duplicates.data[0] ?? null,
     billIsStored: billsOfNumber.data.length > 0,
     serviceMs: serviceTime.data,
-    /**
-     * The errors of these queries are reported, because a failed query would look like no payments, no debt or no
-     * earlier bill. Filling the form does not wait for the queries, so `isLoading` is false.
-     */
+    /** Reports failed queries, which would look like no payments or debts. The form does not wait for these queries. */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };
 }

@@ -5,10 +5,7 @@ import { useSettled } from '../../../shared/lists/useSettled';
 /** The number of parties to read. If two have the typed name, the name alone does not identify the party. */
 const limit = 2;
 
-/**
- * Finds the parties whose name was typed on a bill without a party. If the bill is for one of them, the user should
- * pick that party: otherwise the bill is missing in the party's account, and cannot use the party's advance.
- */
+/** Finds the parties whose name was typed on a bill without a party: their accounts would not show the bill. */
 export function useNamesakes(companyId: string, billingName: string) {
   const typed = billingName.trim();
   const name = useSettled(typed);
