@@ -5,8 +5,8 @@ import { text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Ids and numbers of all documents that match, the newest first. There is no limit, because a search for bill 42 also
- * finds 142, 420 and hundreds more. Only these two columns are read, to keep it fast.
+ * Ids and numbers of all matching documents, the newest first. There is no limit, since a search for bill 42 also finds
+ * 142 and 420.
  */
 export function invoiceNumbersQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT i.id, i.number FROM invoices i WHERE ${invoiceConditions(filter)}

@@ -14,8 +14,8 @@ export interface StoredBankPrintRow extends BankPrintRow {
 }
 
 /**
- * Reads which bank accounts are printed on the documents of which firms, the oldest row first. Offline, two devices may
- * have chosen different accounts for a firm: the fixed order makes all devices print the same one.
+ * Reads which bank account is printed on which firm's documents. The fixed order makes all devices choose the same
+ * account.
  */
 export function printFirmsQuery(companyId: string): SqlQuery {
   return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
@@ -35,9 +35,8 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
 /**
- * Merges the firms that a user has chosen for a bank account into the stored ones. `filled` holds the firms that the
- * form showed when it was opened. If it is null, `chosen` replaces the stored firms. If printing of the QR code or of
- * the details is switched off, that list is empty.
+ * Merges the user's choice of firms into the stored ones. `filled` holds the firms that the form showed when it was
+ * opened.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,
@@ -57,10 +56,7 @@ export async function editedPrintFirms(
   return { upi_qr: firms('upi_qr'), details: firms('details') };
 }
 
-/**
- * Sets the firms on whose documents a bank account is printed. A firm prints the QR code of one account and the details
- * of one account, so this account replaces the former one.
- */
+/** Sets the firms on whose documents a bank account is printed, in place of the account that they printed before. */
 export async function writePrintFirms(
   tx: DbTransaction,
   owner: RowOwner,

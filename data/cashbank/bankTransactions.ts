@@ -78,15 +78,12 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // A single letter occurs in nearly every record, so it is not faster to search the records first. An empty search
-  // must also find opening balances, which have no record.
+  // A single letter matches nearly every record, and an empty search must also find opening balances, which have no
+  // record.
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
-/**
- * Whether the list's query considers all transactions, not only the latest. Filters and the order "oldest first" need
- * this. Such a query also returns the total count.
- */
+/** Whether the list's query reads all transactions, and not only the latest. */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 
 /** One window of the list. Finds the sources first, so that only the displayed records are read in full. */

@@ -34,13 +34,11 @@ const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'chequ
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
   s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
 
-// Listing the kinds and document types makes SQLite use the `list` indexes, which include nearly all columns needed
-// here. SQLite checks conditions in the order written, so those that need the record itself come last: otherwise it
-// would read every bill of the company.
+// The kinds and document types make SQLite use the `list` indexes. Conditions on other columns come last, or SQLite
+// would read every bill.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
-// Leaves out orders whose advance was reversed because their bill was cancelled or deleted. The reversal has also
-// removed the cheque from the account of cheques in hand, so it can no longer be deposited.
+// Leaves out orders whose advance was reversed, since their cheques can no longer be deposited.
 const liveDocument = `i.company_id = ?
   AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})
   AND i.status = 'finalized' AND i.deleted_at IS NULL

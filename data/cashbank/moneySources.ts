@@ -33,9 +33,8 @@ export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
 export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
 /**
- * Columns to select from journal lines `l` and their entries `e`. For an order with an advance, `paid_on` is the date
- * of the entry, so that the advance and its repayment, perhaps months later, are listed as two rows. Materialize the
- * result before grouping it: otherwise SQLite would also sort the JSON of every row.
+ * Columns to select from journal lines `l` and their entries `e`. Materialize the result: SQLite would otherwise sort
+ * the JSON of every row.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
@@ -57,10 +56,7 @@ export function allSources(scope: MoneyScope): SqlQuery {
     sources AS MATERIALIZED (${totals('moved')})`;
 }
 
-/**
- * The number of transactions a day that `latestSources` expects in a busy account. It reads only the latest days that
- * are needed at this rate. If these contain too few transactions, it reads the whole account.
- */
+/** Transactions a day in a busy account, to estimate how many of the latest days `latestSources` has to read. */
 const busyPerDay = 25;
 
 /**
@@ -69,8 +65,7 @@ const busyPerDay = 25;
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;
-  // Collects all sources that may be listed on or after `since.day`. Most are listed by the date of their record.
-  // Orders with an advance, and sources without a record, are listed by the date of their journal entry.
+  // Sources that may be listed on or after `since.day`, by the date of their record or of their journal entry.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
       FROM journal_entries WHERE company_id = ${companyId}),
@@ -107,14 +102,12 @@ const busyLines = 5_000;
 const recordsMax = 20_000;
 
 /**
- * Builds the table `sources` for a search in numbers, names and descriptions. The table may contain sources that do not
- * match, so the caller must filter it. For a busy account, the query finds matching records first and reads only their
- * journal entries.
+ * Builds the table `sources` for a search in numbers, names and descriptions. It may contain sources that do not match,
+ * so the caller must filter it.
  */
 export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
   const { lines } = scope;
-  // `company` is empty for an account with few lines. The query then searches no records and reads the whole account
-  // instead.
+  // `company` is empty for an account with few lines. This makes the query read the whole account.
   const company = raw('(SELECT id FROM company)');
   const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
   return sql`company AS MATERIALIZED (

@@ -8,8 +8,7 @@ import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { int, str } from '../store/rowReaders';
 
-// Terms of a document that have no column of their own. They are stored as JSON in the column `agreed`. The resulting
-// amounts have columns, because reports and older versions of the app do not read this JSON.
+// Terms of a document and its lines that have no column of their own. They are stored as JSON in the column `agreed`.
 
 /** How a total is rounded: up, down or to the nearest multiple of the amount `to`. */
 export interface RoundingRule {
@@ -25,11 +24,7 @@ export interface AgreedTerms {
    * Discount on the whole document, if it was typed as a percentage. Empty if it was typed in rupees or there is none.
    */
   readonly discountPct: string;
-  /**
-   * The party's state code when the party and the place of supply were chosen. Empty if there was no party, or if it
-   * had no state. Null if unknown, e.g. for documents from older versions of the app. A place of supply in another
-   * state counts as chosen by the user.
-   */
+  /** The party's state code when the place of supply was chosen. Empty if it had none, null if unknown. */
   readonly partyState: string | null;
 }
 

@@ -9,12 +9,10 @@ import type { DbReader, Row } from '../store/database';
 import { dec, int, num, str, text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 
-/**
- * A line of a source document, e.g. of an estimate or order, with the quantity that was not billed yet, in the line's
- * own unit. An order that was made from an estimate counts as a bill here.
- */
+/** A line of a source document, e.g. of an order, with the quantity that was not billed yet. */
 export interface RemainingLine {
   readonly line: Row;
+  /** In the line's own unit. */
   readonly remaining: Decimal;
   /** Free quantity that was not billed yet. */
   readonly remainingFree: Decimal;
@@ -89,9 +87,8 @@ interface Taken {
 }
 
 /**
- * Reads what was already billed of the given source documents, by the id of the source line: quantities in that line's
- * unit, discounts and serial numbers. Cancelled and deleted bills do not count, nor does `exceptBillId`, the bill that
- * is being saved.
+ * Reads what other bills have taken from each line of the source documents. `exceptBillId` is the bill that is being
+ * saved.
  */
 async function takenByLine(
   db: DbReader,

@@ -13,10 +13,7 @@ import { type LineFields, lineFields } from './lineFields';
 export interface TaxComponent {
   readonly kind: TaxComponentKind;
   readonly rate: Decimal;
-  /**
-   * Name of a tax other than GST. GST taxes have none, since their names are always the same. Missing on lines from
-   * older versions of the app.
-   */
+  /** Name of a tax other than GST. Absent for GST, and on lines from older versions of the app. */
   readonly name?: string;
 }
 

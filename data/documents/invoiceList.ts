@@ -37,7 +37,7 @@ export interface InvoiceListRow {
   readonly loyaltyValueMinor: bigint;
   /** How many documents were made from this one. */
   readonly linkCount: number;
-  /** Whether a document that was made from this one has closed it, so that no other can be made from it. */
+  /** Whether the document is closed: no further document can be made from it. */
   readonly linkClosed: boolean;
 }
 
@@ -74,8 +74,8 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   const order = raw(orders[filter.sort ?? 'date'] ?? orders.date);
   const window = sql`${invoiceConditions(filter)} ORDER BY ${order} LIMIT ${limit} OFFSET ${offset}`;
-  // The `list` index already contains the rows in order of date. To sort by number or amount, the query sorts only the
-  // ids first. Otherwise SQLite would calculate the balance of every document before it sorts them.
+  // To sort by number or amount, SQLite sorts only the ids first. It would otherwise calculate the balance of every
+  // document.
   const rows =
     order.sql === orders.date ? window : sql`i.id IN (SELECT i.id FROM invoices i WHERE ${window}) ORDER BY ${order}`;
   return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,

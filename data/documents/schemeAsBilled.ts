@@ -32,9 +32,8 @@ async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]
 }
 
 /**
- * The GST scheme that a document's firm was under when the document was made. Amendments and returns need it. Older
- * versions of the app did not store the scheme. For their documents, it is inferred, e.g. from the taxes that were
- * charged.
+ * The GST scheme of a document's firm when the document was made. Old documents do not store it, so it is inferred,
+ * e.g. from their taxes.
  */
 export async function schemeAsBilled(
   db: DbReader,

@@ -59,8 +59,8 @@ export class Finalizer {
   }
 
   /**
-   * Call it when the service answers that it now issues the shared numbers itself. Until a newer synced row allows the
-   * shared series again, the numbers that this device issues offline contain `letter`.
+   * Call it when the service has taken over the shared numbers. After that, the numbers that this device issues offline
+   * contain `letter`.
    */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);
@@ -147,8 +147,7 @@ export class Finalizer {
   }
 
   /**
-   * Sets a bill off against the listed bills, e.g. a sale against purchases from the same party, and removes its other
-   * set-offs. With `filledFrom`, set-offs that another device has stored since the form was filled are kept.
+   * Replaces the set-offs of a bill with the listed ones. With `filledFrom`, later set-offs by other devices are kept.
    */
   setBillLinks(id: string, links: readonly BillLinkInput[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, async (tx, ctx) => {

@@ -138,10 +138,7 @@ export async function writePosting(
   await writeStockMovements(tx, ctx, moves);
 }
 
-/**
- * Reverses all that a record has posted so far. Earlier reversals are included, so that this works after any number of
- * amendments. Existing entries are never changed.
- */
+/** Reverses all postings of a record that are still in effect, by adding entries. */
 export async function reversePostings(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -194,8 +191,7 @@ async function stockReversal(tx: DbTransaction, recordId: string): Promise<Stock
     [recordId],
   );
   return rows.flatMap((row) => {
-    // Has as many decimal places as the movements. With only four places, reversing a twelfth of a box would leave a
-    // trace of stock.
+    // Rounded to as many decimal places as the movements: reversing a twelfth of a box must leave no stock.
     const qty = realDec(row, 'qty', UnitConversion.basePlaces);
     if (qty.isZero()) return [];
     const batchId = text(row, 'batch_id');

@@ -49,14 +49,14 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * Returns the possible postings of a stored document. A purchase, debit note or expense has two, with and without input
- * tax credit, since older versions of the app did not store whether the firm could claim it. `paidInto` is the bank
- * account for older bills that do not name theirs. Throws if the rows contradict each other.
+ * Returns the possible postings of a stored document. Purchases, debit notes and expenses have two: with and without
+ * input tax credit.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);
   const input = {
     ...stored,
+    // Older bills do not name their bank account.
     ...(receivedOf(stored) === 0n && {
       received: { mode: 'bank', bankAccountId: stored.received?.bankAccountId || paidInto },
     }),

@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * Returns the next free item code. Until this device has downloaded the series that counts the codes, each call returns
- * the same code, unless an item has used it since.
+ * Returns the next free item code. If the code series is not on this device yet, the next call may return the same
+ * code.
  */
 export function assignNextCode(
   db: CompanyDatabase,

@@ -130,8 +130,8 @@ export class MasterRepository extends Repository {
   }
 
   /**
-   * The custom values of a record. Includes those of deleted fields, since a record keeps what was entered. Offline,
-   * two devices may each have added a row for the same field: the latest comes last, so that it wins in the map.
+   * The custom values of a record, also of deleted fields. Sorted, so that `mapCustomValues` uses the latest value of
+   * each field.
    */
   static customValuesQuery(recordId: string): SqlQuery {
     return sql`SELECT v.field_id, v.text_value, v.number_value, v.date_value, v.bool_value, f.type
@@ -213,10 +213,7 @@ export class MasterRepository extends Repository {
     return updateRow(this.db, table, id, values, this.stamps());
   }
 
-  /**
-   * Changes a custom field. Its choices are merged: `filled` holds the choices when the form was opened, `typed` the
-   * choices that are in the form now. So a choice added by another device meanwhile is kept.
-   */
+  /** Changes a custom field. Keeps the choices that other devices have added since the form was opened. */
   updateCustomField(
     id: string,
     values: ColumnRecord,

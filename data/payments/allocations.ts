@@ -95,7 +95,7 @@ export function billReceiptsQuery(invoiceId: string): SqlQuery {
     ORDER BY p.pay_date, p.number`;
 }
 
-/** The party's advances: money that is not linked to a bill. Without a firm, those of all firms. */
+/** The party's advances, i.e. money that is not linked to a bill. Includes all firms if `firmId` is null. */
 export function unusedByPartyQuery(partyId: string, kind: PaymentKind = 'in', firmId: string | null = null): SqlQuery {
   return sql`SELECT COALESCE(SUM(${raw(paymentUnusedSql)}), 0) AS unused_minor FROM payments p
     WHERE p.party_id = ${partyId} AND p.kind = ${kind} AND p.status = 'finalized' AND p.deleted_at IS NULL

@@ -9,14 +9,14 @@ import { mapPartyAccount, partyAccountQuery } from './partyAccount';
 const { trader: partyId, otherFirmId } = shop;
 
 /**
- * `before` prepares the party, which then gets a new bill for `bill` rupees. `standing` is expected after that: the
- * total owed, the debt that is on no bill, and the credit. `settled` is the amount of the new bill that the party's
- * advances and returns settle.
+ * After `before`, the party gets a new bill of `bill` rupees. `settled` is the part that its advances and returns
+ * settle.
  */
 type Case = readonly [
   name: string,
   before: (party: ReturnType<typeof tradeWith>) => Promise<unknown>,
   bill: number,
+  /** `older` is debt that is on no bill. */
   standing: readonly [owed: number, older: number, credit: number],
   settled: number,
 ];

@@ -58,8 +58,7 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
     sql`p.company_id = ${companyId} AND p.kind = ${kind || 'in'} AND p.deleted_at IS NULL AND p.status <> 'draft'`,
     id && sql`p.id = ${id}`,
     partyId && sql`p.party_id = ${partyId}`,
-    // The plus sign makes SQLite stay with the `list` index, which includes all columns needed here. The index on firms
-    // does not.
+    // The plus sign keeps SQLite from using the index on firms. The `list` index has all columns needed here.
     firmId && sql`+p.firm_id = ${firmId}`,
     // The column holds compact JSON, so a text search finds the mode.
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
@@ -83,8 +82,8 @@ function searchCondition({ companyId, search }: PaymentListFilter): SqlQuery | n
 }
 
 /**
- * Reads one window of the list. The `list` index includes the columns for filters and order, so that SQLite reads few
- * other payments in full.
+ * Reads one window of the list. The `list` index has the columns for filters and order, so few payments are read in
+ * full.
  */
 export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;

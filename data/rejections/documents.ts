@@ -12,8 +12,7 @@ export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) =>
   const notice = await noticeOfRecord(tx, 'invoices', id);
   if (notice) await addNotice(tx, rejection, notice, now);
 
-  // The server may have accepted payments that were linked to the document later. They are unlinked, since a payment
-  // that is linked to a missing bill cannot be used for another bill.
+  // Unlinks payments that were linked to the document later, so that they can settle other bills.
   await unlinkBill(tx, { hlc, now }, id);
 
   await removeEntries(tx, sql`source_id = ${id}`, 'all');

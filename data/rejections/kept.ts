@@ -18,9 +18,8 @@ import {
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
- * Stores a notice with the contents of a refused transaction. Call it before the upload is completed: after that, the
- * sync client may remove the transaction's rows from this device. The notice has no reason until the service sends it
- * with the next download.
+ * Stores a notice with the contents of a refused transaction. Call it before the upload is completed, while the rows
+ * are still on this device.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
@@ -71,8 +70,8 @@ async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: st
 }
 
 /**
- * Adds a refused change to the notice of its record. For example, a new bill was refused, and then an edit of the same
- * bill is refused, too. The bill's custom fields are added as well, since they are uploaded after the bill.
+ * Adds a later refused change to the notice of its record, e.g. a bill's custom fields, which are uploaded after the
+ * bill.
  */
 async function updateNoticeAfter(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
   const record = recordTables.find((name) => name === table);
@@ -101,14 +100,13 @@ const KEPT_SQL = 'SELECT * FROM rejected_documents WHERE reason IS NULL AND (id 
 
 /**
  * Adds the reason to a notice that was stored when the upload was refused. Returns false if there is no such notice.
- * A change without a record of its own, e.g. an opening stock, can be refused more than once for the same item. Its
- * notice therefore gets the id of the rejection.
  */
 export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boolean> {
   const recordId = text(rejection, 'document_id');
   const [transactionId = ''] = text(rejection, 'op_id').split(':');
   const kept = await tx.getOptional(KEPT_SQL, [recordId, transactionId]);
   if (!kept) return false;
+  // An opening stock can be refused more than once for the same item, so its notice gets the rejection's id.
   const id = kept.id === recordId ? recordId : text(rejection, 'id');
   const columns = [
     'company_id',

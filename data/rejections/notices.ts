@@ -17,10 +17,7 @@ interface Device {
   readonly deviceId: string;
 }
 
-/**
- * Makes a draft from a refused document, unless there is one already, and returns the draft's id. Drafts appear in no
- * list, so the notice stays open until the user saves a copy of the draft or discards the notice.
- */
+/** Makes a draft from a refused document, unless there is one already, and returns the draft's id. */
 export async function recreateAsDraft(
   db: CompanyDatabase,
   { id: noticeId, payload }: Pick<RejectedDocument, 'id' | 'payload'>,

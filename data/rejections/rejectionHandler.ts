@@ -68,8 +68,8 @@ export class RejectionHandler {
   private unwatch: (() => void) | null = null;
   private work: Promise<void> = Promise.resolve();
   /**
-   * Ids of the rejections that wait or are being handled, so that none is queued twice. Each time one has been handled,
-   * the watched query delivers the remaining ones again.
+   * Ids of the rejections that wait or are being handled. If the watched query delivers them again, they are not queued
+   * twice.
    */
   private readonly queued = new Set<string>();
 

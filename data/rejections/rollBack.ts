@@ -29,10 +29,7 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
   await removeRows(tx, 'journal_entries', where, which);
 }
 
-/**
- * Adds a notice, unless the record has one. After a new record is refused, its later changes are refused as well. These
- * changes need no notice of their own, since the first notice has the record's contents.
- */
+/** Adds a notice, unless the record has one: later changes of a refused record are refused, too. */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   return execute(

@@ -91,8 +91,7 @@ export const documentsTables = {
       expense_account_code: text,
       /**
        * JSON list of `SplitRow`: the parts in which money was received or paid, e.g. in cash and by cheque. Empty if
-       * the amount is not split: then `received_mode` and `received_minor` describe it. `payments.amount_split` has the
-       * same form.
+       * the amount is not split.
        */
       received_split: moneyRows,
       /** Type and id of the record in another module that the document was made from, e.g. "service.job". */

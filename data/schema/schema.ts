@@ -12,6 +12,7 @@ import { stockTables } from './stock';
 import { syncTables } from './sync';
 import { taxesTables } from './taxes';
 
+// Suffixes of column names: `_minor` is in minor units of the currency, e.g. paise, and `_c` in hundredths of a point.
 const tables = {
   ...companyTables,
   ...itemsTables,
@@ -29,9 +30,8 @@ const tables = {
 export type TableName = keyof typeof tables;
 
 /**
- * All tables of a company's database. Suffixes of column names show the unit: `_minor` is in minor units of the
- * currency, e.g. paise, and `_c` in hundredths of a point. Both are integers. Quantities, prices and rates are decimal
- * text. Never remove or rename a column of a synced table, since devices with older versions of the app still use it.
+ * All tables of a company's database. Never remove or rename a column of a synced table: older versions of the app
+ * still use it.
  */
 export const AppSchema = new Schema(tables);
 

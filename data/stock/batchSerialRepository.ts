@@ -27,10 +27,7 @@ export interface BatchStock {
   readonly expDate: string | null;
   /** Quantity as decimal text. */
   readonly stock: string;
-  /**
-   * Whether the batch is on a sale. Drafts count too, cancelled and deleted documents do not. The same holds for
-   * `purchased`. `knownBatchesQuery` reads neither of the two.
-   */
+  /** Whether the batch is on a sale, drafts included. `knownBatchesQuery` reads neither `sold` nor `purchased`. */
   readonly sold: boolean;
   readonly purchased: boolean;
 }
@@ -190,9 +187,8 @@ const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
 
 /**
- * Finds the items of all scanned serial numbers in one query. Two items can have the same number, e.g. a phone that was
- * bought back as a used one. `mapSerialOwners` keeps the last row for each number, so the item that is in stock comes
- * last. If neither is in stock, the item with the latest movement comes last.
+ * Finds the items of scanned serial numbers. If two items share a number, the one in stock comes last, and
+ * `mapSerialOwners` returns it.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
   const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;

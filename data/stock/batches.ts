@@ -139,9 +139,8 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 }
 
 /**
- * Finds the stored batch that matches the batch details typed on a document, e.g. a sale. The result has all stored
- * details, so that the bill can show the expiry date, for example. Returns the typed batch if none matches, and null if
- * several match.
+ * Finds the stored batch that matches the typed details. Returns the typed batch if none matches, and null if several
+ * match.
  */
 export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const typed = batchFields(batch);
@@ -160,21 +159,14 @@ export function namedBatch(itemId: string, batch: LineBatch, known: readonly Kno
   };
 }
 
-/**
- * Finds a batch by the details that it had on an earlier document line. A user may type details that were corrected
- * since. Without this search, the document would use a new batch, which was never received.
- */
+/** Finds a batch by the details that it had on an earlier document line, before they were corrected. */
 async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
     AND batch_snapshot = ${batchSnapshot(batch)} AND batch_id IS NOT NULL ORDER BY created_at DESC LIMIT 1`;
   return str((await db.getOptional(query.sql, query.params)) ?? {}, 'batch_id');
 }
 
-/**
- * Finds the stored batch that received goods belong to, or makes the id of a new batch. A stored batch matches if it
- * has the same details. If the user typed only a batch number, the goods belong to the batch that `batchesMeant` finds,
- * provided that there is only one.
- */
+/** Finds the stored batch that received goods belong to, or makes the id of a new batch. */
 function incomingBatch(
   companyId: string,
   itemId: string,
@@ -200,11 +192,7 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
   return (await db.getOptional(query.sql, query.params)) !== null;
 }
 
-/**
- * Finds the batch of goods that leave the stock or are returned by a customer. If the line has no batch id, or its
- * batch has no stock movements, another batch may match the line's batch details. For example, an order names only a
- * batch number, and the goods are received later as a batch with this number and more details.
- */
+/** Finds the stored batch of goods that leave the stock or are returned by a customer. */
 async function batchOnFile(
   db: DbReader,
   companyId: string,
@@ -214,8 +202,7 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const matching = namedBatch(itemId, batch, others) ?? batch;
-  // A line whose batch has stock movements keeps this batch, even if it is sold out. Otherwise, returned goods would go
-  // to another batch that matches, too.
+  // A batch that has stock movements stays on the line: returned goods must not go to another batch that matches.
   const named = batch.id && matching !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : matching;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);
@@ -255,10 +242,8 @@ function serialProblem(
 }
 
 /**
- * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
- * first problem: `lines` then only has the lines before the faulty one. `isReceived` is true for purchases, opening
- * stock and added stock, but not for goods that a customer returns. `formerBatchIds` are the batches that an edited
- * entry had before.
+ * Validates the batches and serial numbers of a document's lines, and finds the ids of the batches. Stops at the first
+ * problem.
  */
 export async function resolveBatchSerials(
   db: DbReader,
@@ -266,6 +251,7 @@ export async function resolveBatchSerials(
   lines: readonly BatchSerialLine[],
   {
     formerBatchIds = [],
+    // False for goods that leave the stock or are returned by a customer.
     isReceived = true,
   }: { readonly formerBatchIds?: readonly string[]; readonly isReceived?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {

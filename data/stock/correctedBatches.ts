@@ -47,13 +47,8 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * Updates stored batches when the user corrects batch details on a purchase, opening stock or adjustment. For example,
- * a batch whose expiry date is corrected keeps its id. With a new batch instead, goods that were already sold would
- * stay on the old batch, whose stock would fall below 0.
- * A batch that was sold by its number alone gets its details from a purchase that is entered later. A batch that
- * another entry has received as well is not changed.
- * Returns true if this entry no longer receives a batch, and the batch is left with a negative stock, since goods of it
- * were already sold. Call this after the entry's former movements were reversed, and before its new ones are written.
+ * Corrects the details of stored batches, so that goods that were already sold stay in the same batch. Call it after
+ * the entry's former movements were reversed.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;
@@ -88,5 +83,6 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
   }
+  // True if goods of a batch were already sold, but the entry no longer receives this batch.
   return [...dropped].some(({ stock }) => toDecimal(stock).lt(0));
 }

@@ -34,9 +34,8 @@ export interface ItemCostData {
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
- * Reads document lines, stock movements and the item in one query, so that a screen that watches the query gets them
- * together. The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. The amounts
- * of lines are already in the company's currency, so no exchange rate is applied.
+ * Reads lines, movements and the item in one query, so that a screen gets them together. The plus signs keep SQLite
+ * from a slow index.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
@@ -86,8 +85,8 @@ function timeOf(row: Row): string {
 }
 
 function lineEvent(row: Row, itemId: string): FifoEvent {
-  // On purchases and debit notes, tax is part of the cost unless it was claimed when the document was saved. The firm's
-  // current GST scheme does not matter: otherwise, changing it would change the cost of old stock.
+  // Tax that was not claimed when the document was saved is part of the cost. The firm's current GST scheme does not
+  // matter.
   const claimed = minor(row, 'value_minor') !== 0n;
   const bearsTax = purchaseTypes.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;

@@ -49,10 +49,7 @@ export interface ItemTxnOptions {
 
 const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
-/**
- * The rows of the history, with only some of their columns. `windowQuery` adds the others for the displayed rows. The
- * dates of opening stock and adjustments are in Indian time, as in `ItemCost`.
- */
+/** The rows of the history, with only some of their columns. `windowQuery` adds the others for the displayed rows. */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));
   const pattern = searchPattern(search);

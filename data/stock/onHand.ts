@@ -15,9 +15,8 @@ export const packedQuery = (itemIds: readonly string[]): SqlQuery =>
   sql`SELECT i.id, ${wholePiecesSql} AS pieces FROM items i WHERE i.id IN (${sqlList(itemIds)})`;
 
 /**
- * Stock of the item `i`: adds up its movements `m` that meet the condition. The sum is rounded, because 0.1 + 0.2 - 0.3
- * is not 0 in SQLite, and a sold-out item would be listed as in stock. Whole pieces are counted like in `countedStock`,
- * but in SQL, which is fast enough for thousands of items.
+ * Stock of the item `i` from its movements `m`, counted like in `countedStock`. Rounded, since 0.1 + 0.2 - 0.3 is not 0
+ * in SQLite.
  */
 export function onHandSql(condition: SqlQuery): SqlQuery {
   const net = sql`SUM(CAST(m.qty_delta AS REAL))`;

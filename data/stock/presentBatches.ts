@@ -9,10 +9,7 @@ interface BatchedLine {
   readonly batch: LineBatch | null;
 }
 
-/**
- * Updates the batch details of stored lines to the current ones. Otherwise, after a correction, a bill, its return and
- * the list of batches could show different details of the same batch.
- */
+/** Replaces the batch details on stored lines with the current ones, since a batch may have been corrected. */
 export async function withPresentBatches<Line extends BatchedLine>(
   db: DbReader,
   lines: readonly Line[],

@@ -29,8 +29,8 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /**
- * Returns the lowest stock in a godown on `date` or any later day. If more than this is taken out on `date`, the stock
- * falls below 0 on that day or later. The column `moves` is the number of movements that a row adds up.
+ * Returns the lowest stock in a godown on `date` or any later day. If more is taken out on `date`, the stock falls
+ * below 0.
  */
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));
@@ -38,6 +38,7 @@ export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | 
   const stockByDay = ['', ...[...days.keys()].filter(Boolean).sort()].map((day) => {
     for (const row of days.get(day) ?? []) {
       balance = balance.plus(num(row, 'qty_delta'));
+      // A row may add up several movements.
       moves += int(row, 'moves') ?? 1;
     }
     return countedStock(balance, moves, pieces);

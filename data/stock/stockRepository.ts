@@ -88,9 +88,8 @@ function inventoryLines(value: bigint, against: string): JournalLineInput[] {
 }
 
 /**
- * Refuses serial numbers that are already in stock, since the goods would be counted twice. For example, a colleague
- * may have entered the purchase of a phone after its number was scanned here. Numbers that the entry had before are
- * allowed.
+ * Refuses serial numbers that are already in stock, e.g. from a colleague's purchase. Numbers that the entry had before
+ * are allowed.
  */
 async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: string, serialIds: readonly string[]) {
   if (serialIds.length === 0) return;
@@ -160,9 +159,8 @@ export class StockRepository extends PostingRepository {
   }
 
   /**
-   * Reverses an item's entries of one type that are still in effect, e.g. its opening stock. The reversals are dated
-   * like these entries: with today's date, an entry of last year would remain in last year's accounts. Returns the
-   * reversing stock movements.
+   * Reverses an item's entries of one type, each on its own date. With today's date, last year's accounts would still
+   * contain them.
    */
   async reverseExisting(
     tx: DbTransaction,
@@ -238,9 +236,8 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // The batches or serial numbers of an opening stock may list more goods than its quantity, because the user may
-    // include goods that were received later. All listed goods are added to the stock. A movement without a batch makes
-    // up the difference, e.g. -2 for a quantity of 3 with 5 pieces in batches.
+    // An opening stock may list more goods in batches than its quantity. A movement without a batch makes up the
+    // difference.
     const isOpening = sourceType === 'opening';
     const isReceived = isOpening || qtyDelta.gt(0);
     const sign = isReceived ? 1 : -1;

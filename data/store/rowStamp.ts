@@ -34,9 +34,8 @@ export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
 type Editor = Pick<DbTransaction, 'execute' | 'getOptional'>;
 
 /**
- * Moves the clock past the latest stamp of the rows to be edited. Otherwise, on a device whose clock is behind, the
- * edit would get an earlier stamp than the stored row, and the server would treat it as the older edit. Call it before
- * the edit is stamped.
+ * Moves the clock past the latest stamp of the rows to be edited. If the device's clock is behind, the edit would
+ * otherwise look outdated.
  */
 export async function followRows(tx: Editor, table: TableName, ids: readonly string[], { hlc }: Pick<Stamps, 'hlc'>) {
   const among = sql`SELECT value FROM json_each(${JSON.stringify(ids)})`;
@@ -44,7 +43,7 @@ export async function followRows(tx: Editor, table: TableName, ids: readonly str
   hlc.follow(text((await tx.getOptional(query.sql, query.params)) ?? {}, 'latest'));
 }
 
-/** Changes one row and stamps it. Does nothing without changes, so that the row is not uploaded for nothing. */
+/** Changes one row and stamps it. If `changes` is empty, nothing is written or uploaded. */
 export async function updateRow(
   tx: Editor,
   table: TableName,

@@ -4,8 +4,7 @@ import { type SqlQuery, sql } from './sql';
 
 /**
  * The service's time when this device last synced. The current time cannot be earlier, even if the device's clock says
- * so. Timestamps of rows are not used for this, since a device whose clock is a year ahead writes rows that are a year
- * ahead, too.
+ * so.
  */
 export const serviceTimeQuery = (companyId: string, deviceId: string): SqlQuery =>
   sql`SELECT last_synced_at AS at FROM numbering_devices

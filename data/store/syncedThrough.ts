@@ -7,10 +7,8 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * Returns the last server change that this device's rows include, or null before the first download. With a production
- * server, this is the name of an upload. With the local service, it is the number of a sync operation.
- * While a change waits for upload, the sync client does not apply the company's new data. So the result stays the same
- * until the upload.
+ * Returns the last server change that this device's rows include, or null before the first download. It stays the same
+ * while a change waits for upload.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');
@@ -41,9 +39,8 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * Returns the rows that this device downloaded after the sync operation `op`, to restore them on a service that lost
- * them. Older documents that these rows refer to, e.g. the bill of a return, come last. They are included because the
- * service may have an earlier version of them.
+ * Returns the rows downloaded after the sync operation `op`, for a service that has lost them. Older documents that
+ * these rows refer to come last.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

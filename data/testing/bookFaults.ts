@@ -84,10 +84,7 @@ function journalFaults(copy: ServerCopy): string[] {
   return entries.notZero();
 }
 
-/**
- * Lists the postings that were not reversed. All postings of a cancelled or deleted record must add up to zero. If the
- * date of a live record was changed, its postings on the former date must add up to zero, too.
- */
+/** Lists postings that were not reversed, although their record was cancelled, deleted or moved to another date. */
 function unreversedPostings(copy: ServerCopy): string[] {
   const remaining = new Sums();
   const records = [
@@ -96,7 +93,7 @@ function unreversedPostings(copy: ServerCopy): string[] {
     ...copy.rows('cash_transfers').map((row) => [row, row.transfer_date] as const),
     ...copy.rows('stock_transfers').map((row) => [row, row.transfer_date] as const),
   ];
-  // Orders have no date here, since their advance may be reversed on a later day, together with the bill that used it.
+  // Orders have no date here, since their advance may be reversed on a later day.
   const dates = new Map(records.map(([row, date]) => [row.id, date]));
   const ended = new Set(records.flatMap(([row]) => (isLive(row) ? [] : [row.id])));
   for (const line of copy.rows('journal_lines')) {

@@ -9,10 +9,7 @@ import { shop } from './company';
 
 type Way = 'in' | 'out';
 
-/**
- * Helpers to trade with one party, by default one that both buys and sells. With "in", the party is a customer and
- * `bill` is a sale. With "out", it is a supplier and `bill` is a purchase. Amounts are in rupees.
- */
+/** Helpers to trade with one party: a customer for "in", a supplier for "out". Amounts are in rupees. */
 export function tradeWith(
   { db, finalizer }: { readonly db: CompanyDatabase; readonly finalizer: Finalizer },
   way: Way,

@@ -13,8 +13,8 @@ export interface Upload {
 }
 
 /**
- * The rows that the server would have after an upload, built from the upload queue. So a test notices a change that the
- * device did not queue, and need not query the database after each step.
+ * The rows that the server would have after an upload. Built from the upload queue, so that tests notice changes that
+ * were not queued.
  */
 export class ServerCopy {
   private readonly tables = new Map<string, Map<string, Row>>();

@@ -91,10 +91,7 @@ export class Shopkeeper {
     return this.finalizer.finalizeNew(input).then(({ invoiceId }) => this.documents.set(invoiceId, input));
   }
 
-  /**
-   * Saves a new document with random values. `more` replaces some of these values, e.g. to test a rare case. Other
-   * actions can later amend, return or pay the document.
-   */
+  /** Saves a new document with random values. `more` replaces some of these values, e.g. to test a rare case. */
   save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
     const payment = ['sale', 'purchase', 'expense'].includes(docType)

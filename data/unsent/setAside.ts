@@ -17,9 +17,8 @@ const storedChanges = (row: Row): StoredChange[] =>
   jsonList(text(row, 'changes')).map((change) => JSON.parse((change as { data: string }).data));
 
 /**
- * Moves a transaction from the upload queue to `set_aside`, so that later transactions can be uploaded. Its changes are
- * stored exactly as they were, since the service recognizes a repeated upload by them. The sync client may then remove
- * the changed rows from this device. `requeue` restores them.
+ * Moves a transaction from the upload queue to `set_aside`, so that later transactions can be uploaded. `requeue`
+ * restores it.
  */
 export async function setAside(
   db: CompanyDatabase,
@@ -29,6 +28,7 @@ export async function setAside(
   const { transactionId = 0, crud } = transaction;
   const id = `${transactionId}`;
   const [first, last] = [crud[0]?.clientId ?? 0, crud.at(-1)?.clientId ?? 0];
+  // Stored unchanged, since the service recognizes a repeated upload by its changes.
   const query = sql`INSERT INTO set_aside (id, user_id, user_name, synced_through, is_back, changes)
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;

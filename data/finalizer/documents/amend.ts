@@ -54,8 +54,8 @@ export async function amendInvoice(
   const soldStays = await correctPurchased(tx, ctx, input, id);
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
-  // A cash or bank bill is paid in full on saving. Payments and set-offs that had settled a part of it are unlinked: they would
-  // otherwise stay tied to this bill, and could settle no other.
+  // A cash or bank bill is paid in full on saving. Its payments and set-offs are unlinked, so that they can settle
+  // other bills.
   if (input.paymentMode !== 'credit') await unlinkBill(tx, ctx, id);
   if (input.paidUpToMinor != null) await applyTrim(tx, ctx, id, companyId, input.paidUpToMinor);
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
@@ -102,8 +102,7 @@ async function termsOfAmendment(
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // An amended return can give back all loyalty points of its bill that other returns have not given back. The buyer's
-  // GSTIN is read from the bill, where it may have been corrected since.
+  // Reads the points and the buyer's GST data of a return from its bill again, since they may have changed.
   const billed =
     unreturned && asBilled.buyer
       ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }

@@ -98,7 +98,7 @@ describe.each([
       await amend({ lines: [...lines, freight('50')] }),
     ]).toEqual(['returned_terms', 'returned_terms', 'returned_terms', 'done']);
 
-    // If a part of the charge was returned, its tax can no longer change. Its amount can, down to the returned part.
+    // A partly returned charge must keep its tax, and must not fall below the returned part.
     await book('other', { lines: [line('plain', '2'), freight('150')] });
     await returnGoods('part', { lines: [line('plain', '1'), freight('50')] }, 'other');
     const changeFreight = (...typed: Parameters<typeof freight>) =>

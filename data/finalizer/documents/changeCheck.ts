@@ -15,8 +15,8 @@ export interface FormerDocument {
 const factsOf = ({ document, lines }: FormerDocument): DocumentFacts => documentFactsOf(document, lines);
 
 /**
- * Refuses a new return or a change that the document's bill, returns, payments or other links forbid. Call it last in
- * the transaction, when all rows of the change are written: the rules read them, and a refusal rolls everything back.
+ * Refuses a return or a change that conflicts with linked records, e.g. with payments. Call it after all rows of the
+ * change are written.
  */
 export async function assertMayBecome(tx: DbTransaction, former: FormerDocument | null, document: Row): Promise<void> {
   const isReturn = DocTypeSets.returns.has(text(document, 'doc_type')) && Boolean(document.ref_invoice_id);

@@ -114,8 +114,8 @@ function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]
 }
 
 /**
- * Reverses the advance payment of an order whose bill is cancelled or deleted. Reversing the bill alone would return
- * the advance to the order. The order cannot be billed again, so the money would stay there for ever.
+ * Reverses the advance of an order whose bill is cancelled or deleted. The money would otherwise stay on the order,
+ * which cannot be billed again.
  */
 export async function writeBackAdvance(
   tx: DbTransaction,

@@ -80,7 +80,7 @@ export function headerRow(
   };
 }
 
-/** Writes a new document with its lines, postings, points and links. A refusal rolls back all of it, the number included. */
+/** Writes a new document with its lines, postings, points and links. A refused document uses up no number. */
 export async function finalizeInTx(
   tx: DbTransaction,
   ctx: FinalizerContext,

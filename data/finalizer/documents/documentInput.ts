@@ -89,10 +89,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   } | null;
   readonly receivedRows?: readonly SplitRow[] | null;
   readonly expenseNumber?: string | null;
-  /**
-   * All set-offs of the bill. An amendment removes all others, except those that another device has stored since the
-   * form was filled (see `FilledFrom.links`). Null or absent if the set-offs are not edited.
-   */
+  /** All set-offs that the bill should have. Null or absent if the set-offs are not edited. */
   readonly billLinks?: readonly BillLinkInput[] | null;
   /**
    * Whether the open balance of a new bill is settled with the party's unused payments and returned goods. Ignored by
@@ -113,10 +110,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;
-  /**
-   * How the document gets its number. If absent, this device issues the number itself. An amendment uses this only if
-   * the document cannot keep its number.
-   */
+  /** How the document gets a new number. If absent, this device issues the number itself. */
   readonly issue?: NumberIssue;
   readonly lines: readonly LineInput[];
 }

@@ -33,8 +33,7 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
 }
 
 /**
- * The date on which a cancellation is booked. A bill is reversed on its own date. The advance of an order was held until now,
- * so it is paid back today.
+ * The date on which a cancellation is booked: the document's own date, but today if an order's advance is paid back.
  */
 function cancelledOn(stored: Row, { now }: FinalizerContext): string {
   const date = text(stored, 'doc_date');

@@ -47,11 +47,7 @@ export async function partyPoints(
   return Loyalty.spendable(mapPointRows(await tx.getAll(sql, params)), date);
 }
 
-/**
- * Checks the points that a document redeems or gives back, and returns them with their value. Points that an amended
- * document (`amendedId`) has already used keep their former value. The rules and the party's balance are only checked
- * if the document redeems more points than before.
- */
+/** Checks the points that a document redeems or gives back, and returns them with their value. */
 export async function loyaltyUse(
   tx: DbTransaction,
   { loyalty: rules, points: kept }: Pick<Terms, 'loyalty' | 'points'>,
@@ -105,11 +101,7 @@ interface Targets {
 
 const paidOf = (document: Row) => minor(document, 'grand_total_minor') - minor(document, 'loyalty_value_minor');
 
-/**
- * The earned points that a return takes back, e.g. half of the bill's points for half of its amount. They are a share
- * of the points that the bill earned, so today's rules do not matter. The last return takes back all points that are
- * left.
- */
+/** The earned points that a return takes back, e.g. half of the bill's points for half of its amount. */
 async function pointsToRevert(tx: DbTransaction, note: Row): Promise<bigint> {
   const billId = text(note, 'ref_invoice_id');
   const bill = billId ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [billId]) : null;
@@ -149,8 +141,7 @@ async function pointsReverted(tx: DbTransaction, billId: string): Promise<bigint
 }
 
 /**
- * Brings the loyalty ledger in line with a document by adding entries. `former` is the document before an amendment: its earned
- * points stay as they are unless its party or the paid amount has changed.
+ * Adds the loyalty entries that are needed after a document was saved. `former` is the document before an amendment.
  */
 export async function settleLoyalty(
   tx: DbTransaction,

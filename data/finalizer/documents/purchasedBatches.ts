@@ -5,9 +5,8 @@ import { batchesOn, stockItemOf } from './compute';
 import type { DocumentInput } from './documentInput';
 
 /**
- * Updates the batches that a purchase receives, e.g. after an expiry date was corrected. Call it before the purchase's
- * lines are rewritten, since the stored lines tell which batches the purchase had. Returns the value for
- * `FinalizeResult.soldStays`.
+ * Corrects the batches that a purchase receives, and returns `FinalizeResult.soldStays`. Call it before the stored
+ * lines are replaced.
  */
 export async function correctPurchased(
   tx: DbTransaction,

@@ -12,8 +12,7 @@ export async function unreturnedOfBill(
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
-  // Another return of this bill may have been saved since the form was filled. If so, both returns could lack the
-  // bill's charges, e.g. freight, which the form adds to the return of the last goods.
+  // If another return was saved since the form was filled, both returns could lack the bill's charges, e.g. freight.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

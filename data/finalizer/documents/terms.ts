@@ -12,9 +12,8 @@ import type { DocumentInput } from './documentInput';
 import { loyaltyRules } from './loyalty';
 
 /**
- * The GST data, loyalty rules and rounding rules that a document is computed with. An amendment uses the terms that the
- * document was made under, and a return those of its bill. Today's master data and settings apply to what is new, e.g.
- * a new party, or points that are redeemed in addition.
+ * The GST data, loyalty rules and rounding rules that a document is computed with. Amendments and returns use those of
+ * the original document.
  */
 export interface Terms {
   readonly seller: Seller;
@@ -26,9 +25,8 @@ export interface Terms {
    */
   readonly buyer: BuyerSnapshot | null;
   /**
-   * The party's state code that is stored with the document or, for a new return, with its bill. Null if an older
-   * version of the app did not store it. Absent means the state that the party has now, e.g. after a change of party or
-   * place of supply.
+   * The party's state code as stored with the document or its bill. Null if not stored, absent if the party's current
+   * state applies.
    */
   readonly partyState?: string | null;
   /**
@@ -99,9 +97,8 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // A return has the firm's current GSTIN, in case the bill's GSTIN was mistyped. It keeps the bill's GSTIN if the firm
-  // no longer has one, or has moved to another state: the return is taxed in the bill's state, and a GSTIN belongs to
-  // one state.
+  // The firm's current GSTIN replaces the one on the bill, which may be mistyped. A GSTIN of another state would not
+  // fit the bill's taxes.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
@@ -109,15 +106,16 @@ export async function termsOfReturn(
 
 /**
  * Returns the buyer's GST data for a document. They are read from the party on each save, so that a mistyped GSTIN can
- * be corrected. If the party no longer has a GSTIN, the document keeps its former one. A return has the GST data of its
- * bill, since both are filed together.
+ * be corrected.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,
   party: { readonly gstin: string; readonly gstType: string } | null,
   { buyer: billed }: Terms,
 ): BuyerSnapshot {
+  // A return is filed together with its bill, so both have the same GST data.
   if (refInvoiceId && billed?.gstType) return billed;
   const today = Buyer.snapshot(docType, party);
+  // If the party no longer has a GSTIN, the document keeps its former one.
   return today.gstin === '' && billed?.gstin ? billed : today;
 }

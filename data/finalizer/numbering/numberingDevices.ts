@@ -75,8 +75,7 @@ const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
 /**
- * Stores that the service now issues the shared numbers itself. The synced row that says so may arrive later. Without
- * this, the device could issue the same numbers as the service until then.
+ * Stores that the service now issues the shared numbers, so that this device does not issue the same numbers offline.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)
@@ -88,8 +87,8 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
 }
 
 /**
- * Returns how this device may number documents. Its synced row may be out of date and still allow the shared series. If
- * `noteShared` has stored that the service issues the shared numbers, the device uses its own letter instead.
+ * Returns how this device may number documents. `noteShared` overrides a synced row that still allows the shared
+ * series.
  */
 export async function ownNumbering(
   db: DbReader,

@@ -181,8 +181,8 @@ export async function takeNumber(
 }
 
 /**
- * Returns the id of the series that issued `numberBefore`, if that series is not synced to this device yet. The device
- * then stores its counter under the same id. With a new id, the service could not tell which of its counters to raise.
+ * Returns the id of the series that issued `numberBefore`, if this device lacks that series. With a new id, the service
+ * could not match the counter.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
@@ -222,16 +222,11 @@ export interface NumberedPlace extends SeriesKey {
   readonly issue?: NumberIssue;
 }
 
-/**
- * Whether another device might issue the number of `stored` offline in another fiscal year: the device whose letter is
- * in the number or, for a shared number, a device that may use the shared series offline.
- */
+/** Whether another device might issue the number of `stored` offline in another fiscal year. */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
-  // `owner` is the id or letter of the device that issued the number, or empty for a shared number. A record that kept
-  // its number in another year has no series, so the letter is read from the number. The letter is unknown if the
-  // prefix has changed since.
+  // Id or letter of the device that issued the number. Empty for a shared number, undefined if unknown.
   const owner = series
     ? text(series, 'device_id')
     : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
@@ -239,11 +234,7 @@ async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, d
   return !owner && isOtherSole(await numberingDevices(db, companyId), deviceId);
 }
 
-/**
- * Whether a stored record keeps its number when it is moved to this firm and day. An expense always does. Any other
- * record gets a new number in another firm. In another fiscal year, it only gets a new one if its number is used there
- * or another device might issue it offline.
- */
+/** Whether a stored record keeps its number when it is moved to this firm and day. */
 export async function keepsNumber(
   db: DbReader,
   deviceId: string,
@@ -261,10 +252,7 @@ export async function keepsNumber(
   return !(await isNumberUsed(db, { companyId, firmId, docType, fy }, text(stored, 'number'), text(stored, 'id')));
 }
 
-/**
- * Returns the number columns for an edited record. It gets a new number if it cannot keep its own (see `keepsNumber`).
- * If it moves to another firm, its former number may be issued again.
- */
+/** Returns the number columns for an edited record, with a new number if it cannot keep its own (see `keepsNumber`). */
 export async function numberedAt(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -283,6 +271,7 @@ export async function numberedAt(
   const takenNumber = await takeNumber(tx, ctx, place, fy, place.issue);
   if (formerSeries) {
     const from = { deviceId: text(formerSeries, 'device_id'), nextNumber: nextOf(formerSeries) };
+    // The last number of the former series can be issued again.
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }

@@ -30,9 +30,6 @@ export interface PaymentInput {
    * since the form was filled (see `FilledFrom.links`).
    */
   readonly links: readonly AllocationRow[];
-  /**
-   * How the payment gets its number. If absent, this device issues the number itself. An amendment uses this only if
-   * the payment moves to another fiscal year and cannot keep its number there.
-   */
+  /** How the payment gets a new number. If absent, this device issues the number itself. */
   readonly issue?: NumberIssue;
 }

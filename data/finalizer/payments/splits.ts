@@ -96,8 +96,8 @@ export function paymentBank(input: PaymentMoney): string | null {
   return bankOf(paymentMode(input), (input.rows?.[0] ?? input).bankAccountId);
 }
 
-// The functions below list the money rows of a bill or payment, e.g. to check deposited cheques. An amount that is not
-// split becomes one row with an empty id. A cheque for the whole amount is identified by this empty id.
+// The functions below list the money rows of a bill or payment. An amount that is not split becomes one row with an
+// empty id.
 
 export function storedBillRows(row: Row): SplitRow[] {
   const rows = parseReceivedSplit(str(row, 'received_split'));

@@ -21,11 +21,7 @@ export interface StockTransferOptions extends CreateOptions {
 
 const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, factorOrOne(unit?.factor));
 
-/**
- * Returns, for each line, the lowest stock of its item in a godown on `date` or any later day. Goods that were sold
- * after `date` do not count as available. Each query reads the data for all lines at once, since in a browser each
- * query is a message to the database's worker.
- */
+/** Returns, for each line, the lowest stock of its item in a godown on `date` or any later day. */
 async function lowestStock(
   tx: DbTransaction,
   lines: readonly Pick<StockTransferLine, 'itemId'>[],
