@@ -12,10 +12,7 @@ async function ask(page: Page, question: string) {
   await shows(sheet(page), `You asked: ${question}`);
 }
 
-/**
- * Sells one piece for cash and goes back. The page is not reloaded: a reload would empty the query cache, and the test
- * could not find an outdated answer.
- */
+/** Sells one piece for cash and goes back. A reload would empty the query cache, and hide outdated answers. */
 async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);
   await page.keyboard.press('F2');

@@ -123,10 +123,7 @@ async function openSale(page: Page, sale: RegExp) {
 interface Bill {
   readonly day: number;
   readonly to?: RegExp;
-  /**
-   * Makes a customer's bill a cash bill. Without this, it is on credit. A bill without a customer is always a cash
-   * bill.
-   */
+  /** Makes a customer's bill a cash bill instead of a credit bill. */
   readonly cash?: boolean;
   /** The fields to fill in for each article. With none, one piece is sold. */
   readonly lines: Partial<Record<Article, Readonly<Record<string, string>>>>;

@@ -21,11 +21,7 @@ export function inBrowser(name: string, tests: () => void): void {
 
 type Place = Page | Locator;
 
-/**
- * Limits a locator to the screen in front. Former screens stay in the page, invisible or inert. Without this, a test
- * could wait for a button of a former screen until it times out. If several matches are visible, the last one counts as
- * the one in front.
- */
+/** Limits a locator to the screen in front. Former screens stay in the page, invisible or inert. */
 const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 
 export const button = (place: Place, name: string | RegExp) => onTop(place.getByRole('button', { name, exact: true }));

@@ -118,7 +118,7 @@ async function meetTheCustomers(laptop: Page) {
   await turnOn(laptop, /^Free item quantity/);
   await press(laptop, /^More transactions/);
   await turnOn(laptop, /^Estimate/);
-  // Wait until the setting is saved. The switch moves before that, and going back reloads the page.
+  // Waits until the setting is saved, because going back reloads the page.
   const saved = "SELECT id FROM company_settings WHERE key = 'txn.estimate'";
   await expect.poll(() => rowsOn(laptop, saved)).toHaveLength(1);
 
@@ -139,10 +139,7 @@ async function meetTheCustomers(laptop: Page) {
   }
 }
 
-/**
- * Opens the form for a new record, and clicks again if that failed. In a list without records of this month, this
- * button moves as soon as an older record is found, and "All time" appears in its place.
- */
+/** Opens the form for a new record, and clicks again if the button has moved meanwhile. */
 const begin = (page: Page, name: string) =>
   expect
     .poll(() =>

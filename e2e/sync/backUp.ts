@@ -7,10 +7,7 @@ import { numberAnew } from '@/service/sync/forgotten';
 
 export type Clock = 'right' | 'empty';
 
-/**
- * Makes a backup of the store. Returns a function that restores the data of the companies from it, as if the service
- * had been started with the backup.
- */
+/** Makes a backup of the store. Returns a function that restores the companies' data from the backup. */
 export function backUp(store: Store, clock: Clock = 'right'): () => void {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));

@@ -35,8 +35,8 @@ const localService = ({ service, store, companyId }: TestShop): Server => ({
 });
 
 /**
- * A phone with the real sync client, connector and handler of refusals. It is disconnected until `sync` or `online` is
- * called. After `sync` it is disconnected again.
+ * A phone with the real sync client, connector and handler of refusals. Connected only during `sync` and after
+ * `online`.
  */
 async function openPhone(
   { service, companyId, token }: TestShop,

@@ -19,9 +19,8 @@ const ROWS_SQL = `SELECT name, row_id, data FROM company_rows
   WHERE company_id = ? AND op_id > ? AND name IS NOT NULL ORDER BY name, row_id`;
 
 /**
- * Simulates the production server. It checks uploads by the same rules as the local service. But in production, a
- * separate sync service copies the server's tables to the devices, and numbers the operations in its own way. The
- * server does not know these numbers, so it sends its own position in a row of `sync_progress`.
+ * Simulates the production server. There, a separate sync service numbers the operations, so the server sends its own
+ * position in `sync_progress`.
  */
 export function openProductionServer({ service, store, companyId }: TestShop): Server {
   const operations: object[] = [];
@@ -79,8 +78,7 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
     const headers = new Headers(c.req.raw.headers);
     const position = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
-    // Until a device has received a row of `sync_progress`, it sends an operation number of the sync service. Such a
-    // number means nothing to this server, so it is left out.
+    // Before its first row of `sync_progress`, a device sends a number that this server does not know.
     if (position.startsWith('upload-')) headers.set('X-Synced-Through', position.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });

@@ -46,8 +46,7 @@ const billOf = async ({ db }: Pick<Phone, 'db'>, id: string): Promise<Row> =>
   ])) ?? {};
 
 const unlessBilled = async (till: Phone, id: string, end: () => Promise<unknown>) => {
-  // The app lets users cancel a billed order that has no advance, but `orderFaults` would report that. So the order is
-  // left alone if this device knows of its bill.
+  // Leaves a billed order alone, since `orderFaults` would report its cancellation.
   if (!(await billOf(till, id)).id) await end();
 };
 

@@ -26,10 +26,7 @@ async function openShop({ onTestFinished }: TestContext) {
 
 const arrived = (count: number) => `SELECT COUNT(*) = ${count} AND MIN(sync_status) = 'synced' FROM invoices`;
 
-/**
- * Waits until both devices have the same data. One device may just have undone a refused change, and the other has to
- * receive that first.
- */
+/** Waits until both devices have the same data. */
 async function expectAgreement(counter: Device, office: Device) {
   await vi.waitFor(
     async () => {
@@ -74,8 +71,7 @@ test.concurrent('100 bills in a row are refused, and each stays on the device un
   await counter.do.connect();
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 99);
   await counter.do.until(arrived(1), 1);
-  // This bill is refused while no other change waits for upload. The sync client can therefore remove the bill's rows
-  // before the app has read the refusal.
+  // No other change waits for upload, so the sync client can remove the refused bill before the app reads the refusal.
   await counter.do.refuseNext('stock_short');
   await counter.do.sell(1, '2026-07-15');
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 100);
@@ -150,9 +146,8 @@ test.concurrent('a refused bill is undone once, even if the device dies in the m
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
-  // Makes the counter use the number 7 twice, so that the service refuses the second bill. A device skips the numbers
-  // of the bills that it has, so the first bill 7 is deleted on the counter. Its full number is "7", "A-7" or "B-7",
-  // depending on when the devices first synced.
+  // Makes the counter forget its bill 7 and use the number again, so that the service refuses the second bill. The
+  // prefix depends on when the devices first synced.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

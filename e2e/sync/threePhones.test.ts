@@ -117,13 +117,12 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
     }
     if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
   }
-  // Each phone syncs twice. In the first round, a phone may undo changes that the service has refused, and the other
-  // phones must receive that, too.
+  // Syncs twice: in the second round, each phone receives what the others have undone in the first.
   for (const phone of [...phones, ...phones]) await (network === 'rare' ? phone.sync() : phone.inStep());
   return edits;
 }
 
-/** Finds uploads that a phone has lost without a notice: the service refused them, or did not keep their rows. */
+/** Returns the uploads that the service refused or lost without a notice on the phone. */
 async function lostRows(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
   const notices = new Set((await db.getAll('SELECT id FROM rejected_documents')).map(({ id }) => id));
   const noticed = company

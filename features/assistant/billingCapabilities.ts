@@ -22,9 +22,7 @@ export const recordOpenCapability: AssistantCapability<RecordOpenArgs> = {
 };
 
 /**
- * What the assistant can do. The capabilities and their guides are the contract with the assistant's gateway, which
- * turns questions into intents. The app does not send them to the gateway. It checks the arguments of each intent
- * against the schema of the capability.
+ * What the assistant can do. The assistant's gateway must know the same capabilities, since the app does not send them.
  */
 export const billingCapabilities: readonly AssistantCapability[] = [reportRunCapability, recordOpenCapability];
 

@@ -8,10 +8,7 @@ export const trimmedText = (maxLength: number) => v.pipe(v.string(), v.trim(), v
 /** A name in the user's words. The device finds the record that it means. */
 export const spokenNameSchema = v.strictObject({ text: trimmedText(SPOKEN_NAME_MAX) });
 
-/**
- * Removes repeated words from the list of values that a schema accepts, and keeps their order. Throws if the list is
- * empty, since the schema would then refuse every value.
- */
+/** Removes repeated words from the list of values that a schema accepts. Throws if the list is empty. */
 export function vocabularyOf<Word extends string>(words: readonly Word[], whenEmpty: string): readonly Word[] {
   if (words.length === 0) throw new Error(whenEmpty);
   return [...new Set(words)];

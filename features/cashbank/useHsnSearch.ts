@@ -43,8 +43,7 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     // While the service cannot be reached, retries without any action of the user.
     refetchInterval: ({ state }) => (state.fetchFailureReason instanceof NetworkError ? ASK_AGAIN_MS : false),
   });
-  // Whether to show the offline notice. Keeps its value during a retry, when there is neither an error nor data.
-  // Otherwise the notice would flicker.
+  // Whether to show the offline notice. Keeps its value during a retry, so that the notice does not flicker.
   const [offline, setOffline] = useState(false);
   const isOffline = error instanceof NetworkError;
   if (offline !== isOffline && !(isFetching && !data)) setOffline(isOffline);

@@ -51,10 +51,7 @@ function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }:
   return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
 }
 
-/**
- * Data of the home screen. It stays correct in an app that is left open overnight: the date is read again every minute,
- * and when the user returns to the app.
- */
+/** Data of the home screen. The date is updated every minute, because the app may be left open overnight. */
 export function useDashboard() {
   const t = useT();
   const layout = useLayoutClass();

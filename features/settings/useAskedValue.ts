@@ -5,17 +5,14 @@ export type SaveValue<Value> = (value: Value) => Promise<boolean>;
 
 interface Asked<Value> {
   readonly value: Value;
-  /**
-   * The value that the database query returned when the save ended. `value` stays on the screen until the query returns
-   * another value. Absent while saving.
-   */
+  /** The value that the database query returned when the save ended. Absent while saving. */
   readonly savedOver?: { readonly stored: Value };
 }
 
 /** Shows a new value at once, while it is being saved and until the database query returns it. */
 export function useAskedValue<Value>(stored: Value, save: SaveValue<Value>) {
   const [pending, setPending] = useState<Asked<Value> | null>(null);
-  // Once the value is saved, any new result of the query is shown, even if another device has changed the value since.
+  // The stored value is shown again once the query has returned the saved value or a newer one.
   if (pending?.savedOver && (stored === pending.value || stored !== pending.savedOver.stored)) setPending(null);
   const shown = pending ? pending.value : stored;
   const latest = useRef({ stored, shown });

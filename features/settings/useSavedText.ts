@@ -3,10 +3,7 @@ import { type SaveValue, useAskedValue } from './useAskedValue';
 
 /** Text of an input without a "Save" button. It is saved by `commit`, and when the input is unmounted. */
 export function useSavedText(stored: string, save: SaveValue<string>) {
-  /**
-   * Text that the user has typed, until its save starts. Null if there is none. If the save is refused, the text is
-   * restored, unless the user has typed something else.
-   */
+  /** Text that the user has typed and that is not being saved yet. Null if there is none. */
   const [typed, setTyped] = useState<string | null>(null);
   const [refused, setRefused] = useState<string | null>(null);
   const latest = useRef(typed);

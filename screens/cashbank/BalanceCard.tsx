@@ -5,8 +5,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ space }) => ({
   card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space[3] },
-  // On one line with the buttons, the figures take nearly all the free width. If the buttons wrap, they fill their own
-  // line.
+  // Beside the buttons, the figures take nearly all the free width.
   figures: { flexGrow: 1000, flexShrink: 1, flexBasis: 280 },
   buttons: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
 }));

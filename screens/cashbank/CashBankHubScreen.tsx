@@ -13,10 +13,7 @@ export interface CashBankHubScreenProps {
   readonly adjust?: boolean;
   /** Opens the form for a new account whenever the banks tab is chosen. */
   readonly addBank?: boolean;
-  /**
-   * Id of a document, a payment or a cheque transfer. At first, the cheques tab lists only the cheques of this record.
-   * If it has none, the tab lists all cheques.
-   */
+  /** Id of a document, a payment or a cheque transfer. The cheques tab first lists only the cheques of this record. */
   readonly chequesOf?: string;
 }
 

@@ -26,8 +26,8 @@ interface EditorSheetProps {
   readonly savedMessage: PlainMessageId;
   readonly goneMessage?: PlainMessageId;
   /**
-   * Returns true for a refusal to show above the save button. The form itself has to show all others. If this function
-   * is absent, refusals are shown in a snackbar.
+   * Chooses the refusals to show above the save button; the form shows all others. If absent, refusals appear in a
+   * snackbar.
    */
   readonly inBanner?: (message: MessageId) => boolean;
   /** Shown before the save button. */

@@ -7,10 +7,7 @@ interface OutputButtonProps extends ButtonProps {
   readonly running: ReportActionKind | null;
 }
 
-/**
- * Prints or exports a report. While a report is being printed or exported, all these buttons are disabled, and the
- * buttons for the running `kind` show a spinner.
- */
+/** Prints or exports a report. Disabled while a report is being printed or exported. */
 export function OutputButton({ kind, running, disabled, style, ...button }: OutputButtonProps) {
   const { space } = useTheme();
   return (

@@ -3,8 +3,7 @@ import { useEffect } from 'react';
 import { AppState, Platform } from 'react-native';
 
 /**
- * On a phone, tells the query client when the user returns to the app, so that it repeats failed and outdated requests,
- * e.g. after the user has turned on the internet. In a browser, the query client notices this itself.
+ * On a phone, repeats failed and outdated requests when the user returns to the app. Browsers need no help with this.
  */
 export function useReturnToApp() {
   useEffect(() => {

@@ -8,8 +8,7 @@ export function useStartAt() {
   const router = useRouter();
   return (page: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    // Replaces the last remaining page. If the old and the new page both belong to the open company, the company's
-    // layout stays mounted, and its database stays open.
+    // Replaces the last remaining page. Between two pages of the open company, its database stays open.
     router.dismissTo(page);
   };
 }

@@ -14,10 +14,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 /** Distance of the notice from the safe area's bottom edge. It keeps the notice above the tab bar, which is 72 high. */
 const BOTTOM = 84;
 
-/**
- * Maximum height of the text, as a share of the screen; longer text scrolls. Otherwise large text could fill a small
- * screen, and the shop could not go on billing.
- */
+/** Maximum height of the text, as a share of the screen. Large text could otherwise cover the whole screen. */
 const MOST_OF_SCREEN = 0.25;
 
 const bannerStyles = themed(({ borderWidth, radius, space }) => ({

@@ -14,11 +14,7 @@ interface Page {
  */
 const staysMounted = (name: string) => name === 'settings' || name.startsWith('(');
 
-/**
- * Mounts a page again when its URL parameters change, e.g. when a link on a phone leads from one record to another.
- * Otherwise a form would keep the input for the former record. If there are unsaved changes, the former page and its
- * URL stay, and the user is asked about the changes.
- */
+/** Mounts a page again when its URL parameters change. Otherwise a form would keep the input for the former record. */
 function FreshPage({ children, route: { name, params = {} }, navigation }: Page) {
   const address = staysMounted(name) ? name : JSON.stringify(params);
   const [questions] = useState<LeaveQuestions>(() => new Map());

@@ -23,11 +23,7 @@ export function argsFor<Args>({ id, schema }: AssistantCapability<Args>, intent:
   return parsed?.success ? parsed.output : null;
 }
 
-/**
- * Writes a card's state to the assistant's store. Undefined values leave the stored values unchanged. The effect
- * depends on the patch as JSON: each write renders the card again, with a new but equal patch that must not be written
- * again.
- */
+/** Writes a card's state to the assistant's store, but only if it has changed since the last render. */
 export function useCardUpdates({ turn, updateCard }: AssistantModel, index: number, patch: CardPatch): void {
   const json = JSON.stringify({ ...patch, reasons: patch.reasons?.length ? patch.reasons : undefined });
   useEffect(() => {

@@ -12,10 +12,7 @@ function cardStore<State>(turn: AssistantTurn | null, index: number, initial: St
   return store;
 }
 
-/**
- * State of one card, e.g. its plan and the user's answers. It is kept as long as the turn exists, because the cards are
- * unmounted while the sheet is closed or listens to the user.
- */
+/** State of one card, e.g. the user's answers. It is kept while the card is unmounted, e.g. in a closed sheet. */
 export function useCardState<State>(turn: AssistantTurn | null, index: number, initial: State) {
   const store = useMemo(() => cardStore(turn, index, initial), [turn, index, initial]);
   const set: (changes: Partial<State>) => void = store.setState;

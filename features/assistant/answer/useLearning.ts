@@ -15,8 +15,7 @@ const ignoreError = () => {};
  * Remembers the user's choices. Errors are ignored: if a choice is not remembered, the user only has to choose again.
  */
 function learningOf(repository: AiRepository | null) {
-  // Reads on each write whether learning is on. A subscription would return the default, which is on, until the stored
-  // preference has been read.
+  // Reads the preference on each write: a subscription would start with the default, which is on.
   function ifLearningEnabled(write: (repository: AiRepository) => Promise<unknown>): void {
     repository
       ?.getPreferences()

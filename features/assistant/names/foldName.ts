@@ -39,9 +39,8 @@ const withoutLatinAccents = (text: string) =>
     .normalize('NFC');
 
 /**
- * Normalizes a name, so that a written and a spoken form can match, e.g. `PVC Pipe 2 1/2"` and "pvc pipe two and a half
- * inch". The order of the steps matters. Learned names are stored in this form and looked up by it, so it must not
- * change.
+ * Normalizes a name, so that a written and a spoken form can match. Learned names are stored in this form, so it must
+ * not change.
  */
 export const foldName = (text: string): string =>
   withoutLatinAccents(text)

@@ -33,11 +33,7 @@ const listQueries = {
 
 const mapTargets = (rows: Row[]): NameTarget[] => rows.map((row) => ({ id: text(row, 'id'), name: text(row, 'name') }));
 
-/**
- * Reads the records that the user can name, for each of the fields. Fails if a list in the local database cannot be
- * read: otherwise the card would say that there is no such record. Learned names and the company's members are left out
- * if they cannot be read, e.g. the members while offline.
- */
+/** Reads the records that the user can name, for each of the fields. Members are left out while offline. */
 export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLists> {
   const { db, companyId } = useCompanyData();
   const api = useApi();
@@ -49,6 +45,7 @@ export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLi
           (all) => all.map((member) => ({ id: member.userId, name: memberName(member) })),
           () => [],
         );
+      // A failed query must throw: an empty list would mean that there is no such record.
       const listOf = (field: NameField) =>
         field === 'user' ? members() : readQuery(db, listQueries[field](companyId), mapTargets);
       const aliasesOf = (field: NameField) =>

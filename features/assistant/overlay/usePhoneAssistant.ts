@@ -70,8 +70,7 @@ export function usePhoneAssistant() {
     },
     send() {
       if (voice.live || !assistant.text.trim()) return;
-      // A user who types does not need the prompt for the microphone. It would otherwise show again once the answer is
-      // closed.
+      // Hides the microphone prompt. Otherwise it would show again once the answer is closed.
       dismiss();
       void assistant.ask();
     },

@@ -50,10 +50,7 @@ export const recordScreens = vocabularyOf(
   'record.open gave an empty enum',
 );
 
-/**
- * Does not check which fields belong to which kind. `planRecord` ignores a name, document type or number that the kind
- * does not use.
- */
+/** Accepts any combination of fields. `planRecord` ignores the fields that a kind does not use. */
 export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
   name: v.optional(spokenNameSchema),

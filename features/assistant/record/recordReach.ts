@@ -19,10 +19,7 @@ export function recordReach(nav: readonly Destination[], loyaltyOn: boolean): Re
 
 const areas = { item: 'items', party: 'parties', dues: 'parties', loyalty: 'parties', cash_bank: 'cashbank' } as const;
 
-/**
- * Whether the member may see the target. Depends only on its kind, screen and type of document, not on its name.
- * Returns null until the screen or type of document is known.
- */
+/** Returns whether the member may see the target, or null until its screen or type of document is known. */
 export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean | null {
   if (kind === 'screen') return screen === null ? null : reach.screens.some(({ id }) => id === screen);
   if (kind === 'document') return docType && reach.docTypes.includes(docType);

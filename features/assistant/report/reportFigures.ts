@@ -14,10 +14,7 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
   readonly value: string;
 }
 
-/**
- * The figures of a card. The main figure is the requested one, or else the report's first. If the question has options,
- * e.g. a status, other figures of 0 are left out: they may be 0 only because the question excludes their records.
- */
+/** The figures of a card. The main figure is the requested one, or else the report's first. */
 export function answerMetrics(
   def: ReportDef,
   { ask, enums }: ReportQuestion,
@@ -31,6 +28,7 @@ export function answerMetrics(
   });
   const main = metrics.find(({ id }) => id === ask) ?? metrics[0] ?? null;
   const isNarrowed = Object.keys(enums).length > 0;
+  // If the question has options, e.g. a status, a figure may be 0 only because its records are excluded.
   const others = metrics.filter((metric) => metric !== main && !(isNarrowed && isZeroText(metric.value)));
   return { main, others };
 }
@@ -38,10 +36,7 @@ export function answerMetrics(
 /** The number of rows in a ranking: the first is shown as the main figure, the other two below it. */
 export const TOP_ROWS = 3;
 
-/**
- * The rows with the highest or lowest values in a column. `partial` is true if the report has more rows than were
- * loaded. `nameOf` returns the text for a row's name, e.g. a fixed text for sales without a party.
- */
+/** The rows with the highest or lowest values in a column. `partial` is true if not all rows were loaded. */
 export function rankRows(
   def: ReportDef,
   { rows, totalRows }: ReportResult,

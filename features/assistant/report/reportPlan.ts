@@ -69,8 +69,7 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     const text = args[argField]?.text;
     if (text === undefined) continue;
     const resolved = settle(argField, text);
-    // The assistant's gateway does not know the names of the members. A name that matches no member probably means a
-    // party.
+    // A user's name that matches no member probably means a party.
     const isParty =
       argField === 'user' &&
       resolved.choice?.status === 'none' &&
@@ -116,7 +115,7 @@ export function planReportAnswer(proposed: ReportRunArgs, inputs: PlanningInputs
   );
 }
 
-/** The required parameters that have no value yet. Unclear names are not included: `choices` has them. */
+/** The required parameters that have no value yet, except for the names in `choices`. */
 export function missingParams(
   { report, enums, names }: ReportQuestion,
   choices: readonly NameChoice[] = [],

@@ -51,12 +51,11 @@ function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): Repo
 }
 
 /**
- * Caches the page for the report's screen. The screen shows it at once if it has enough rows, and fetches the report
- * again in any case. `updatedAt: 0` marks the page as outdated, so that no card uses it as current.
+ * Caches the page for the report's screen. `updatedAt: 0` marks the page as outdated, so that no card uses it as
+ * current.
  */
 function cacheForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
-  // The report's screen may be open behind the sheet, and would then show only the rows of this page, often a single
-  // one.
+  // An open report screen must keep its rows: this page often has only one.
   if (queryClient.getQueryCache().find({ queryKey })?.getObserversCount()) return;
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [0] }, { updatedAt: 0 });
 }

@@ -8,8 +8,8 @@ import { reportCompare } from '../reportCompare';
 import { REPORT_RUN } from './reportRunSchema';
 
 /**
- * Shares a card's figure with the other report cards of the turn, and compares them. Only one of the cards gets
- * `compare` and shows it. `allDecided` is true once no card is loading any more.
+ * Compares this card's figure with the other report cards of the turn. Only one of the cards gets `compare` and shows
+ * it.
  */
 export function useCardComparison(
   { turn, cards }: AssistantModel,

@@ -69,8 +69,7 @@ export function useReportAnswer(
   const { db, companyId } = useCompanyData();
   const { access } = useReportAccess();
   const { learnHabits } = useLearning();
-  // Passes false, because the bank accounts are not needed here: a report with a bank parameter requires it, so the
-  // question already names a bank.
+  // Reads no bank accounts: if a report needs an account, the question already names it.
   const { setting, read } = useReportSetting(false);
   const isSet = !read.isLoading && !read.error;
   const { turn } = assistant;
@@ -95,8 +94,7 @@ export function useReportAnswer(
   const missing = allowed ? planning.missing : [];
   const asking = choices.length > 0 || missing.length > 0;
 
-  // Builds the same parameters as the report's screen. Otherwise "View details" could show other figures, and offline
-  // the saved copy would not be found.
+  // Builds the same parameters as the report's screen. Otherwise "View details" could show other figures.
   const readyToRun =
     def && question && !asking && !readFailed
       ? { def, question, params: openingParams(def, questionPreset(def, question), setting) }

@@ -24,8 +24,8 @@ export function useLastPaymentType(docType: string) {
       initial: { mode, bankAccountId: modeTakesBank(mode) ? defaultBankId : null } satisfies LastPaymentType,
       defaultBankId,
       /**
-       * Remembers the payment mode and bank account of a saved record. If the mode needs no bank account, e.g. cash,
-       * the last account is kept: otherwise the next UPI payment would go to the first account by name.
+       * Remembers the payment mode and bank account of a saved record. A mode such as cash leaves the last account
+       * unchanged.
        */
       remember: (used: string, bankAccountId: string | null) =>
         store(key, { mode: used, bankAccountId: modeTakesBank(used) ? bankAccountId : lastBankId }),

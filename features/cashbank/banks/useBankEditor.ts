@@ -21,7 +21,7 @@ import {
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
 
-/** A firm for which the account `from` is chosen now. If the user confirms, the edited account is chosen instead. */
+/** A firm on whose documents the edited account would replace the account `from`. */
 export interface BankPrintSwitch {
   readonly kind: BankPrintKind;
   readonly firmName: string;

@@ -17,19 +17,13 @@ function searchBanks(accounts: readonly BankAccountRow[], search: string): BankA
   );
 }
 
-/**
- * The badges of a bank account, for the options to print its UPI QR code and its details on documents. An option gets
- * no badge if the UPI id or the account number that it needs is missing.
- */
+/** The badges that tell whether a bank account's UPI QR code and details are printed on documents. */
 export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
   ...(bank.printUpiQr && bank.upiId ? (['bank_badgeOnline'] as const) : []),
   ...(bank.printDetails && bank.accountNo ? (['bank_badgePrinting'] as const) : []),
 ];
 
-/**
- * The list of bank accounts, and the transactions of the account `bankId`. If the list does not contain this account,
- * the first one is used. If `bankId` is null, no transactions are read.
- */
+/** The list of bank accounts, and the transactions of the account `bankId`. Null reads no transactions. */
 export function useBanksScreen(bankId: string | null = null) {
   const { db, repos } = useCompanyData();
   const openingLock = useOpeningLock();

@@ -15,16 +15,10 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
   return bank ? t('chq_statusWithdrawn', { bank }) : t('chq_statusRemovedCash');
 }
 
-/**
- * The text of the question before a cheque is re-opened. Re-opening does not make the amount due again, so the text
- * says what else to do if the cheque bounced. `locked` means that the document or payment with the cheque is in a
- * locked period.
- */
+/** The question before a cheque is re-opened, with advice for a cheque that bounced. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // The cheque cannot be removed from a locked record, nor from an order that is already billed. For locked records and
-  // all orders, the text suggests a bank payment in the other direction, which makes the amount owed again. Such a
-  // payment needs a party. Without one, the text suggests to adjust the bank balance.
+  // A bounced cheque can't always be removed from these records, so the text suggests another correction.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
   // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
   // cannot be saved.

@@ -56,11 +56,7 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
   return { ...move, amountMinor, date: form.date, description: form.description, cheque: { sourceId, rowId } };
 }
 
-/**
- * Cheques received and given. Each cheque is open until it is deposited or withdrawn, and can be opened again.
- * `initialRecordId` is the id of a document, a payment or a cheque transfer. At first, only the cheques of this record
- * are listed. If it has none, all cheques are listed.
- */
+/** Cheques received and given. At first, only those of the record `initialRecordId` are listed, if there are any. */
 export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
   const canAct = useCan(Perm.cashbankTransfer);

@@ -45,8 +45,7 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
     countQuery: id === null ? null : queries.count(id, filter),
     countsItself: isReadWhole(filter),
   });
-  // A running query cannot be cancelled, and takes long for an account with many transactions. Therefore only the
-  // latest search text is queried, once the previous query has ended.
+  // A running query cannot be cancelled, so a new search text waits until the last query has ended.
   if (settledSearch !== search && !list.isFetching) setAskedSearch(settledSearch);
   // The kinds of transaction are read after the rows. Their query takes long for a large account, and only the filter
   // needs them.

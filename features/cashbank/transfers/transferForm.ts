@@ -35,7 +35,7 @@ export interface TransferForm {
 
 /** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // For an adjustment, `true` selects the kind that adds money. That kind has its account in `toBank`, like the form.
+  // In the form, an adjustment always has its account in `toBank`, like the stored kind that adds money (`true`).
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };
@@ -99,10 +99,7 @@ export function toTransferInput(
 
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
-/**
- * The balance of cash or of a bank account after an adjustment is saved. If `balanceMinor` already includes the
- * adjustment's old amount, that is subtracted first.
- */
+/** The balance after an adjustment is saved. The old amount of a changed adjustment is subtracted first. */
 export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);
   return balanceMinor - (before?.toBank === form.toBank ? correctionOf(before) : 0n) + correctionOf(form);

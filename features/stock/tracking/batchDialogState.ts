@@ -125,10 +125,7 @@ export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAc
   }
 }
 
-/**
- * The rows to show. Those with a quantity are never hidden, since they would be saved without being seen. For entries
- * such as sales, expired batches come last, so that the user sees the good ones first.
- */
+/** The rows to show. Rows with a quantity are never hidden, since they would be saved unseen. */
 export function visibleBatchRows(
   state: BatchDialogState,
   list: PickList,

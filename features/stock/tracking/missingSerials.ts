@@ -34,8 +34,7 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
 const lostDigits = 0.0003;
 
 /**
- * How many serial numbers a stock can have. 11 pieces of a dozen are stored as 0.9167 boxes, which would be 11.0004
- * pieces, so the result is rounded.
+ * Returns how many serial numbers a stock can have. Rounded, because 11 pieces of a dozen are stored as 0.9167 boxes.
  */
 export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
   const factor = toDecimal(itemFactor ?? '1');

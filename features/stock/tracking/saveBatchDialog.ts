@@ -31,10 +31,7 @@ interface Context {
   readonly itemId: string;
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
-  /**
-   * Whether new batches can be entered, e.g. on a purchase. If so, a row with details is saved as typed, and not
-   * replaced by a similar stored batch.
-   */
+  /** Whether new batches can be entered, e.g. on a purchase. */
   readonly newRows: boolean;
 }
 
@@ -66,18 +63,13 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // Where new batches can be entered, a row with only a batch number can mean a stored batch. A row with more details
-  // is saved as typed. The same goes for a chosen batch that the user has changed.
+  // Where new batches can be entered, a changed batch or a row with several details is saved as typed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');
 }
 
-/**
- * Returns the chosen batches, or the errors of the rows. Rows without a quantity are skipped. If such a row has details
- * of a new batch, the dialog is not saved, since the details would be lost. Two rows with the same batch remain two
- * picks.
- */
+/** Returns the chosen batches, or the errors of the rows. A new batch without a quantity is an error. */
 export function saveBatchDialog(
   state: BatchDialogState,
   context: Context,

@@ -110,13 +110,11 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
   return { ...withSerial(state, listed.find(sameAs(typed)) ?? typed, newestFirst), entry: '' };
 }
 
-/**
- * Adds the entered serial number, or each one of a pasted list. Refused numbers stay in the input, except those that
- * are already selected. A known serial number may contain a comma itself, so it is not split.
- */
+/** Adds the entered serial number, or each one of a pasted list. Refused numbers stay in the input. */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
   const known = [...add.listed, ...(add.here ?? []), ...state.selected, ...state.taken];
+  // A known serial number may contain a comma itself.
   const numbers = known.some(sameAs(typed)) ? [typed] : typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
   if (numbers.length < 2) return withTyped(state, numbers[0] ?? '', add);
   const rejected: string[] = [];

@@ -25,10 +25,7 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly godownId?: string;
   /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
-  /**
-   * Id of the document that is being changed or, for an opening stock, of the item. The batches and serial numbers that
-   * this document or opening stock already uses can be chosen again.
-   */
+  /** Id of the edited document or, for an opening stock, of the item. Its own serial numbers can be chosen again. */
   readonly changedId?: string;
   /** The quantities that other lines of the document take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
@@ -37,10 +34,7 @@ export interface TrackDialogRequest extends SerialDialogStart {
 
 /** The dialog never closes itself: both callbacks have to set the request to null. */
 export interface TrackDialogCallbacks<Chosen, Known> {
-  /**
-   * `known` are the item's batches or serial numbers. Their stock is as it would be without the document that is being
-   * changed.
-   */
+  /** `known` are the item's batches or serial numbers. Their stock leaves out the document that is being changed. */
   readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }
@@ -56,8 +50,7 @@ const stateOf = <State>(touched: Held<State> | null, untouched: Held<State>) =>
   touched?.request === untouched.request ? touched.state : untouched.state;
 
 /**
- * The state of a dialog. It is `untouched` until the user changes something in the dialog. `latest` and `change` do not
- * wait for a render, because a scanner can send several codes before the next render.
+ * The state of a dialog. `latest` is up to date even before the next render, because a scanner can send codes quickly.
  */
 export function useDialogState<State>(request: TrackDialogRequest | null, untouched: State) {
   const [touched, setTouched] = useState<Held<State> | null>(null);

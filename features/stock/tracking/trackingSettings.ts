@@ -42,10 +42,7 @@ export function batchSerialSettings(settings: SettingValues) {
 
 export const batchColumns = ({ batch, fields }: BatchSerialSettings) => ({ batchNo: batch, ...fields });
 
-/**
- * How an item is tracked. Without `cfg`, only the item's own settings count, not the company's. If both batches and
- * serial numbers are switched on, the item is tracked by batch.
- */
+/** How an item is tracked. Without `cfg`, the company's settings are ignored. */
 export function trackingOf(
   item: { readonly trackBatch: boolean; readonly trackSerial: boolean },
   cfg?: Pick<BatchSerialSettings, 'batch' | 'serial'>,

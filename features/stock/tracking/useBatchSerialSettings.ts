@@ -10,10 +10,7 @@ type Mapper = (rows: Row[]) => BatchSerialSettings;
 
 const mappers = new WeakMap<T, Mapper>();
 
-/**
- * One mapper for each language. `useRepoQuery` runs each mapper only once for the same rows, even if every line of a
- * bill reads the settings.
- */
+/** One mapper for each language, so that `useRepoQuery` can reuse its result for every line of a bill. */
 function mapperIn(t: T): Mapper {
   const known = mappers.get(t);
   if (known) return known;

@@ -88,8 +88,8 @@ export function useSerialDialog(
   }
 
   /**
-   * Saves the selected serial numbers. A number that is still in the input is added first; if that fails, it stays
-   * there with its error, and `save` returns false.
+   * Saves the selected serial numbers, and the number that is still in the input. Returns false if that number is
+   * refused.
    */
   function save(): boolean {
     if (!ready) return false;

@@ -11,8 +11,8 @@ export const transferQty = (qty: Decimal): string => Rounding.round(qty, Roundin
 export const transferQtyIn = (qty: Decimal, unit: string): string => `${transferQty(qty)} ${unit}`.trim();
 
 /**
- * A godown's stock in the requested unit, or in the smaller unit where that is easier to read, e.g. 5 bottles instead
- * of 0.4167 boxes. A converted 5.0004 is rounded to 5.
+ * A godown's stock in the requested unit, or in the smaller one if that is easier to read, e.g. 5 bottles instead of
+ * 0.4167 boxes.
  */
 export function transferStock(stock: Decimal, unit: string, units: UnitChoice | null): string {
   if (!units) return transferQtyIn(stock, unit);

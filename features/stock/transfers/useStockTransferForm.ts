@@ -89,8 +89,7 @@ export function useStockTransferForm() {
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
     const last = picker.begun ? picker.take() : null;
     if (picker.begun && !last) return refuse({});
-    // An item that was picked but not yet added is transferred, too. Otherwise the user would read "Stock transferred"
-    // although this item was left out.
+    // Includes an item that was picked but not yet added. Otherwise the transfer would lack this item without notice.
     const allRows = last ? addTransferRow(rows, last) : rows;
     setRows(allRows);
     const checked = transferLinesOf(date, toId, allRows);

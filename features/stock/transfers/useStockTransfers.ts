@@ -27,8 +27,7 @@ export function useStockTransfers() {
   const gate = useTransferGate();
   const { canShare, share } = useTransferShare();
   const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
-  // The rows of this list are read from the device. The report only provides the filter by period and godown, and
-  // prints or exports the same transfers.
+  // The report provides the filters, printing and export. The rows of the list are read from the device.
   const report = useReport('stock_transfer');
   const { periods, period, setPeriod, range } = report;
   const godownId = report.filters.branch_id || null;

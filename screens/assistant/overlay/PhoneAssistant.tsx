@@ -36,8 +36,7 @@ function Overlay({ model, answers }: { readonly model: PhoneAssistantModel; read
   const isFailure = status === 'unavailable' || status === 'error';
   const stateText = isFailure && trouble ? troubleTexts[trouble] : stateTexts[status];
   const reply = replyOf(model, answers);
-  // The prompt asks for the microphone permission, or says that it was denied. It appears above the current reply:
-  // otherwise the microphone button would seem to do nothing. The next reply hides the prompt.
+  // Shows the microphone prompt above the current reply. The next reply hides the prompt.
   const prompting = mic.prompt !== null && (!reply || mic.prompt.overTurnId === assistant.turn?.id);
   const notice = !voice.busy && voice.notice;
 

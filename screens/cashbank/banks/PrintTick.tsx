@@ -56,10 +56,7 @@ function FirmChooser({ firms, chosen, onApply, onClose }: FirmChooserProps) {
   );
 }
 
-/**
- * Chooses whether the account's UPI QR code is printed on bills, and for which firms. The other `kind` does the same
- * for the account's details.
- */
+/** Chooses whether, and for which firms, bills show the account's UPI QR code or its details. */
 export function PrintTick({ editor, kind }: { readonly editor: BankEditor; readonly kind: BankPrintKind }) {
   const t = useT();
   const [choosing, setChoosing] = useState(false);

@@ -39,8 +39,7 @@ export function CashInHandScreen({ top, adjustOnOpen }: CashInHandScreenProps) {
     </BalanceCard>
   );
 
-  // With `adjustOnOpen`, the form to adjust the cash opens once the permission for it has loaded. The permissions of a
-  // custom role load a moment after the screen opens.
+  // Waits for the permission to adjust, which can load a moment after the screen opens.
   const shown = target === correction && !adjust ? null : target;
   return (
     <Page header={top}>

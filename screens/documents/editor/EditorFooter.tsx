@@ -44,7 +44,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
         {/* The unpaid balance. It is repeated here because the section with the received amount may be scrolled out of
-            view, e.g. while items are added to a bill that was paid in full. */}
+            view. */}
         {rest && (
           <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
         )}

@@ -62,10 +62,7 @@ export function ChangeLine({ view, vs }: { readonly view: ChangeView; readonly v
   );
 }
 
-/**
- * Relative width of a total on a phone. A long amount gets more width than a short one beside it. With equal widths,
- * the long amount would shrink until it can't be read.
- */
+/** Relative width of a total on a phone. With equal widths, a long amount would be too small to read. */
 const widthOf = (figure: string | null) => Math.max(figure?.length ?? 0, 8);
 
 function Cards({ list }: ListProps) {

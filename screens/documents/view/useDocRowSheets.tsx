@@ -52,10 +52,7 @@ const printQueries: Partial<Record<DocRowAction, string>> = {
   previewChallan: '?as=challan',
 };
 
-/**
- * The menu of a row in the list of transactions on an item's or a party's page. `open` shows the menu for a document or
- * a payment. Render `sheets`: it contains the menu and the sheets that its actions open.
- */
+/** The menu for rows in an item's or a party's list of transactions. Call `open` for a row, and render `sheets`. */
 export function useDocRowSheets() {
   const navigate = useNavigate();
   const commands = useSaleCommands();

@@ -54,8 +54,7 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
 }
 
 /**
- * A button that opens the opening stock in the item's form. Stock that the shop had before its first bill belongs
- * there: added as an adjustment, it would be booked as a profit.
+ * A button that opens the opening stock in the item's form. As an adjustment, old stock would be booked as a profit.
  */
 function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();

@@ -17,8 +17,8 @@ const trackingKinds = {
 } as const;
 
 /**
- * The choice between batches, serial numbers and neither. It includes the item's current kind of tracking even if the
- * company has turned that off, so that the user can change it.
+ * The choice between batches, serial numbers and neither. The item's current kind is included even if the company has
+ * turned it off.
  */
 function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
   const t = useT();
@@ -35,10 +35,7 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
   );
 }
 
-/**
- * The opening quantity. If the stock has changed since, e.g. by a sale, a hint shows the current stock, and refers to
- * "Adjust stock" for correcting it.
- */
+/** The opening quantity. If the stock has changed since, a hint shows the current stock. */
 function OpeningQty({ editor }: ItemPartProps) {
   const t = useT();
   const { openingAndSince: qty, tracking, values } = editor;

@@ -21,8 +21,7 @@ export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
   const { show, values, openingSides } = editor;
   const { openingSide } = values;
-  // The options for the opening balance: "To receive" and "To pay". The chosen option is included even if it no longer
-  // suits the kind of party. Otherwise the user could neither see nor correct it.
+  // Includes the chosen option even if it does not suit the kind of party. Otherwise the user could not correct it.
   const sides = useMemo(
     () => sideOptions.filter(({ id }) => id === openingSide || openingSides.includes(id)),
     [openingSide, openingSides],

@@ -15,8 +15,7 @@ const cleanGstin = (text: string) => typedGstin(text).gstin;
 function StateField({ editor }: PartOfEditor) {
   const t = useT();
   const { stateCode, gstin } = editor.values;
-  // If the party has a GSTIN, its state follows from the GSTIN and can't be changed. The exception is a stored state
-  // that contradicts the GSTIN: the user can correct it.
+  // The state follows from the GSTIN. The user can only change a stored state that contradicts the GSTIN.
   const locked = editor.show.stateLocked && [gstin.trim().slice(0, 2), ''].includes(stateCode);
   return (
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>

@@ -30,8 +30,7 @@ function PartiesHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
   const t = useT();
   const { totals, filter } = hub;
   const sort = t(hub.sortOptions.find(({ id }) => id === filter.sort)?.label ?? 'parties_sortName');
-  // Names the chosen status and group beside the count, to explain why some parties are missing. The status is chosen
-  // in a sheet, and the group's chip may be scrolled out of view.
+  // Names the chosen status and group beside the count, to explain why some parties are missing.
   const status = hub.statusOptions.find(({ id }) => id === filter.status && id !== 'active');
   const group = hub.groups.find(({ id }) => id === filter.groupId)?.name;
   const count = [t('parties_showing', { count: hub.total }), status && t(status.label), group].filter(Boolean);

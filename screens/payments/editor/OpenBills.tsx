@@ -92,8 +92,7 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
-  // The payment may be linked to a bill that has no card here, e.g. because another device has cancelled the bill. Only
-  // the buttons below can remove that link, so they are shown, too.
+  // Links to bills without a card, e.g. cancelled bills, can only be removed with the buttons below.
   if (rows.length === 0 && e.state.links.size === 0) {
     // The notes about bills of other firms are shown instead, see `OpenBills`.
     if (e.otherFirms.length > 0) return null;

@@ -122,8 +122,7 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
           !instead && (
             <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
               <Totals e={e} />
-              {/* A new payment starts with the payment mode and bank account that were used last. They are repeated
-                  here, so that the user notices a wrong one even if its field is scrolled out of view. */}
+              {/* The payment mode and bank account are repeated here, because their fields may be scrolled out of view. */}
               {e.mode.id !== 'cash' && e.moreRows.length === 0 && (
                 <WayOfPaying
                   mode={e.mode.id}

@@ -56,8 +56,7 @@ export function LabelItemSheet({
     onClose();
   }
 
-  // The items with the scanned code. Empty until the search has finished, since it may still find a better match:
-  // "itm1" and "ITM1" can be two items.
+  // The items with the scanned code. Empty during the search, which may still find a better match.
   const matches = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
   const exactMatches = matches.filter(({ code }) => code.trim() === scanned);
   // Two offline devices may have given the same code to two items. Both are listed then, and the user picks one.

@@ -25,8 +25,7 @@ const listStyles = themed(({ space }) => ({
 }));
 
 /**
- * The entries of the list. Rows without groups are read from `rows` directly: a list of entries would have to be built
- * again each time more rows are loaded.
+ * The entries of the list. Rows without groups are not copied, since that would be repeated whenever more are loaded.
  */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
@@ -41,8 +40,7 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // While a new period or filter is loading, the report still has the former result. Even if the former result is
-  // empty, the new one may have rows.
+  // The new period or filter is still loading, so it may have rows.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
     // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.
@@ -94,8 +92,7 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
   );
   return (
     <List
-      // The list scrolls to its top when this key changes. Only a change of view needs that, because a row further down
-      // can open another view. Period and filters are changed at the top anyway.
+      // Another view starts at the top of the list.
       listKey={report.view ?? ''}
       total={hasResult ? total : 0}
       rowAt={entryAt}

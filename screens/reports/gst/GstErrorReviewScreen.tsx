@@ -80,14 +80,10 @@ export function GstErrorReviewScreen() {
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
   const [firstUnsaved, secondUnsaved] = review.unsaved;
-  // Asks about unsaved changes only while this page is on top. When the user has opened a party or a bill from here,
-  // this page is below it, and the question would be invisible.
+  // Asks about unsaved changes only while this page is on top: below another page, the question would be invisible.
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
-  /**
-   * Returns what is shown until the errors are loaded, e.g. a spinner. Returns null once they are loaded. A "0" or "No
-   * errors here" before that would let the user file a GST return with errors.
-   */
+  /** Returns the notice to show until the errors are loaded, or null. "No errors here" would be wrong before that. */
   function noticeWithoutResult() {
     if (!review.allowed) return <NotAllowed />;
     if (!review.dated) return <Note icon="info">{t('report_err_params')}</Note>;

@@ -21,8 +21,7 @@ interface ChoiceChipProps {
 export function ChoiceChip({ icon, title, any, options, value, help, onPick }: ChoiceChipProps) {
   const [open, setOpen] = useState(false);
   const offered = any === undefined ? options : [{ id: '', label: any }, ...options];
-  // A link may contain a value that is not in the list. The report is still filtered by it, so the chip must not show
-  // the label of "no choice".
+  // A value from a link may be missing in the list. Only the title is shown then.
   const shown = offered.find(({ id }) => id === value)?.label ?? title;
   return (
     <>

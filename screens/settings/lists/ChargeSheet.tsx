@@ -15,7 +15,7 @@ export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
   /** Null for a new charge. */
   readonly charge: AdditionalCharge | null;
-  /** Leaves out "Show on new bills", which is on for a charge that is added from a bill. */
+  /** Hides the switch "Show on new bills", which stays on for a charge that is added from a bill. */
   readonly fromBill?: boolean;
   readonly onClose: () => void;
 }
@@ -25,8 +25,7 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
   const withFailureNotice = useFailureNotice();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
-  // The rate that the charge was saved with stays in the list, even if it was deleted from the taxes. Otherwise it
-  // would disappear as soon as the user taps another rate.
+  // Keeps the charge's saved rate in the list, even if it was deleted from the taxes.
   const rates = [...new Set([...list.rates, ...(charge?.rate ? [charge.rate] : []), lastRate])];
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
   function setRate(rate: string) {

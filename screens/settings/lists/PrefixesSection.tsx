@@ -78,8 +78,7 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
         </Group>
       )}
       <FieldWithHelp label={t('prefix_own')} help={t('prefix_ownHelp')} error={error}>
-        {/* No `maxLength`: it would cut off the end of a long prefix, e.g. its dash, and the prefix would run into the
-            number. Instead, a prefix that is too long is refused. */}
+        {/* No `maxLength`, which would cut off the prefix unnoticed. A prefix that is too long is refused instead. */}
         <Input
           value={typed}
           autoCapitalize="characters"

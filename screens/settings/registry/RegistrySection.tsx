@@ -22,9 +22,7 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
-  /**
-   * Whether a note above the rows already names the only setting that the user can change. This row then needs no note.
-   */
+  /** Whether a note above the rows already says that the user can't change this setting. */
   readonly explained: boolean;
 }
 

@@ -24,8 +24,8 @@ export interface PickRowsProps {
 }
 
 /**
- * Handles Enter in a search box. Once the results are loaded, `toFirst` moves the focus to the row with the ref
- * `first`. If there is only one result, pass `pickOnly`: Enter then picks that result instead.
+ * Handles Enter in a search box: focuses the first result once the results are loaded. `pickOnly` picks a single result
+ * instead.
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);

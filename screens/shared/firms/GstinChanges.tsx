@@ -16,10 +16,7 @@ interface Question {
   readonly cancelAsk: () => void;
 }
 
-/**
- * Asks before a firm's GSTIN is removed. Without it, the firm's new bills have no GST. If the removal was a mistake,
- * the shop has to pay the tax on these bills itself.
- */
+/** Asks before a firm's GSTIN is removed, since the firm's new bills would have no GST. */
 export function RemoveGstinSheet({ of, onConfirm }: { readonly of: Question; readonly onConfirm: () => void }) {
   const t = useT();
   return (

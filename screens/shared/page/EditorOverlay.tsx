@@ -12,10 +12,7 @@ const overlayStyles = themed(({ colors, radius, space }) => ({
   rounded: { borderRadius: radius.lg },
 }));
 
-/**
- * Shows an `EditorFrame` as a dialog over a page. It renders nothing while another page is in front, so keep the
- * editor's state in a component above this one: otherwise the typed values are lost.
- */
+/** Shows an `EditorFrame` as a dialog. Keep the editor's state outside: the dialog is unmounted behind another page. */
 export function EditorOverlay({ children, ...dialog }: DialogProps) {
   const styles = useStyles(overlayStyles);
   const wide = useLayoutClass() !== 'compact';

@@ -7,7 +7,6 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 
 /**
  * Shown when a record is not on this device. If the service has refused the record, the user gets a link to the reason.
- * The usual text, "may have been deleted", would be wrong for a record that was only just saved.
  */
 export function RecordGone({ id, ...missing }: EmptyStateProps & { readonly id: string }) {
   const t = useT();

@@ -160,8 +160,7 @@ async function writesOf({ page, open, typed = {}, next }: Opened, withUndoneChan
   for (const [field, value] of Object.entries(typed)) {
     fireEvent.change(controls().get(`${field} #0`) as HTMLElement, { target: { value } });
   }
-  // Goes through the inputs in reverse order, to find forms that save options in the order in which they were ticked.
-  // In normal order, unticking and ticking each option in turn would restore the old order, and hide the fault.
+  // In reverse order, to find forms that save options in the order in which they were ticked.
   const changeAndUndoAll = () => withUndoneChanges && [...controls().keys()].reverse().forEach(changeAndUndo);
   changeAndUndoAll();
   if (next) {

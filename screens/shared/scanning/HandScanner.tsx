@@ -5,15 +5,9 @@ import { BoxKeysContext } from '@/ui/fields/BoxKeysContext';
 export interface HandScannerProps {
   /** Null turns scanning off. */
   readonly scanner: CodeScanner | null;
-  /**
-   * Identifies the sheet whose text boxes are watched, e.g. by the key of the bill line that the sheet edits. Null for
-   * the page itself, where scanning is off while a sheet is open.
-   */
+  /** Identifies the sheet whose text boxes are watched. Null for the page itself. */
   readonly sheet?: string | null;
-  /**
-   * Watches only boxes that can't contain a code, e.g. for amounts and dates. A code scanned into any other box may be
-   * meant as its text, e.g. the number of an e-way bill or a batch.
-   */
+  /** Watches only boxes that can't contain a code, e.g. for amounts and dates. */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;
 }

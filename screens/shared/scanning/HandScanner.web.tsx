@@ -25,8 +25,8 @@ function textRestorer(target: EventTarget | null): () => void {
 }
 
 /**
- * Returns the search box of the open sheet, unless a text box has the focus. The user can then start a new search by
- * typing, even if a search result has the focus.
+ * Returns the search box of the open sheet, so that typing starts a new search. Returns null if a text box has the
+ * focus.
  */
 function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   const search = [...document.querySelectorAll<HTMLInputElement>('[aria-modal] input[enterkeyhint=search]')].at(-1);

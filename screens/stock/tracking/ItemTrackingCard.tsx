@@ -108,10 +108,7 @@ const tabs = [
   { id: 'serials', label: 'bs_tabSerials', icon: 'barcode' },
 ] as const;
 
-/**
- * The batches and serial numbers on an item's page. Renders nothing for an item without them. Memoized, because the
- * list can be thousands long, and typing into the stock adjustment renders the page again.
- */
+/** The batches and serial numbers on an item's page. Memoized, because there can be thousands. */
 export const ItemTrackingCard = memo(function ItemTrackingCard({ item }: { readonly item: TrackedItem }) {
   const styles = useStyles(cardStyles);
   const t = useT();

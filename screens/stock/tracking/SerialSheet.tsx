@@ -35,8 +35,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
-  // The text box gets the focus at once, so that a hand scanner can type into it. The exception is a phone that shows a
-  // list of serial numbers to tick: the keyboard would cover the list.
+  // The text box gets the focus for a hand scanner, unless a phone's keyboard would cover the list of serial numbers.
   const hasFocusAtFirst = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;

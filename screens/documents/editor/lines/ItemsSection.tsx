@@ -134,8 +134,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     const added = before.current.adding && !adding;
     const named = partyId !== null && partyId !== before.current.partyId && e.lineViews.length === 0;
     if (added || named) keepInView(buttons.current);
-    // For keyboard users, "Add item" gets the focus. The timeout is needed because the list of parties first returns
-    // the focus to the field that opened it.
+    // Focuses "Add item". The timeout is needed because the list of parties first returns the focus to its own field.
     if (named && e.presentation === 'tab') setTimeout(() => add.current?.focus());
     before.current = { adding, partyId };
   });
@@ -143,8 +142,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // Whether the scanner below is off: in an expense, and while another sheet is open that may need the scanned code as
-  // text, e.g. the form of a new item.
+  // Whether the scanner below is off, e.g. while the form of a new item may need the code as text.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>

@@ -93,10 +93,7 @@ function UnitField({ e, line }: LineProps) {
   );
 }
 
-/**
- * Whether price, discount and tax are fixed because goods of the line were returned. A new price would not apply to the
- * returned goods, so the shop or the customer would lose the difference.
- */
+/** Whether price, discount and tax are fixed because goods of the line were returned. */
 const isAgreed = ({ e, line }: LineProps) => e.agreed.lines.includes(line.key);
 
 function DiscountFields({ e, line }: LineProps) {
@@ -170,9 +167,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // The text box that gets the focus after an item was chosen: the price if it is missing, otherwise the quantity. On a
-  // phone, the quantity gets no focus, because the keyboard would cover the line. For an item with batches or serial
-  // numbers, neither gets the focus.
+  // The text box to focus after an item was chosen. On a phone, not the quantity: the keyboard would cover the line.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   const priceNote = e.priceNote(line);

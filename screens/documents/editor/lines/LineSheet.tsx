@@ -27,10 +27,7 @@ export interface LineSheetProps {
   readonly onClose: () => void;
 }
 
-/**
- * Edits one line of the bill. The same sheet shows either the list of items or the fields of the line. With two sheets,
- * one would slide out and the other in for each item.
- */
+/** Edits one line of the bill. Shows either the list of items or the fields of the line. */
 export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineSheetProps) {
   const t = useT();
   const blank = quick && !e.quickIsLive;

@@ -15,10 +15,7 @@ export interface LineTrackingFieldsProps {
   readonly settling: Settling;
 }
 
-/**
- * The batch details of a line. A value is only applied when it is complete: half a number or date could match another
- * batch, and the line would get that batch's price.
- */
+/** The batch details of a line. They are only applied when complete: half a number could match another batch. */
 function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const { columns, labels, formats, setCell } = tracking;
   const t = useT();

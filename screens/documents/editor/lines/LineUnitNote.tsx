@@ -28,10 +28,7 @@ interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineU
   readonly busy: boolean;
 }
 
-/**
- * Asks how many of the smaller unit are in the larger one. For some units, e.g. pieces and strips, it is not known
- * which is the larger. The user then chooses between "12 pieces in a strip" and "12 strips in a piece".
- */
+/** Asks how many of one unit are in the other and, if that is unclear, which unit is larger. */
 function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();
   const [typed, setTyped] = useState('');

@@ -5,8 +5,7 @@ import { batchFacts } from '@/features/stock/tracking/batchCells';
 export type TrackingView = DocumentEditor['batchSerial']['cellsView'];
 
 /**
- * The line's batch or serial numbers, e.g. "Batch No. B17 · Exp. Date 03/2027". Empty for an item without either. A
- * dash shows that no batch was chosen, e.g. after the list of batches was cancelled.
+ * The line's batch or serial numbers, e.g. "Batch No. B17 · Exp. Date 03/2027". A dash means that no batch was chosen.
  */
 export function lineTrackingSummary({ cells, columns, labels, serialCell }: TrackingView, line: EditorLine): string {
   const batch = line.batch && cells(line);

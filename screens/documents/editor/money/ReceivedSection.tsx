@@ -83,8 +83,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // The first row's placeholder is the part of the bill that payments or other bills already settle. On a
-              // return, it is the balance, since only the balance can be refunded.
+              // The first row's placeholder is the amount that is already settled or, on a return, the balance to
+              // refund.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}

@@ -53,8 +53,7 @@ const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSa
   const styles = useStyles(chargeStyles);
   const t = useT();
   const { name, lineKey, amountError } = charge;
-  // Keeps the text as it is typed. The "0" of "0.50" is not stored as a charge yet, so it would otherwise vanish from
-  // the box.
+  // Keeps the text as it is typed. Otherwise the first "0" of "0.50" would vanish at once.
   const amount = useTypedText(charge.amount, (text) => setCharge(name, text));
   const error = amountError ?? charge.sacError;
   const taxes = taxOptions.filter(({ id }) => !id.startsWith('exempt'));

@@ -39,8 +39,7 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
     setAttempts(e.attempts);
     if (holdsError(e)) setOpen(true);
   }
-  // The discount of a stored bill is shown even if the setting is off, because it reduces the total. `hadDiscount`
-  // keeps the field visible while the user clears it to type another discount.
+  // Keeps the discount field visible while the user clears it to type another discount.
   const [hadDiscount] = useState(e.state.docDiscount !== '');
   const showsDiscount =
     e.show.docDiscount || hadDiscount || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';

@@ -63,8 +63,7 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Whether the hint about rounding suggests an item discount instead. An item discount lowers the tax, but rounding
-  // does not. False if discounts are locked because goods were returned.
+  // Whether the hint about rounding suggests an item discount instead, since only that lowers the tax.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',

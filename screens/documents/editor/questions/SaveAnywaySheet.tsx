@@ -18,10 +18,7 @@ interface SaveAnywaySheetProps {
   readonly children?: ReactNode;
 }
 
-/**
- * Warns before a save, and asks whether to save anyway. The option to stop asking applies whether the user answers yes
- * or no, but not if the sheet is closed without an answer.
- */
+/** Warns before a save, and asks whether to save anyway. */
 export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();
   const [stop, setStop] = useState(false);
