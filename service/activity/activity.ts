@@ -31,7 +31,7 @@ type ActivityKind = 'item' | 'stock' | 'party' | 'setting' | 'team' | 'documents
 
 /**
  * Maps the first part of an action's name, e.g. "item" of "item.update", to the log's filter that shows the action.
- * Actions that are not listed here get the kind "company". The app has no filter for it, and shows them under "all".
+ * Other actions get the kind "company".
  */
 const kindOf: Readonly<Record<string, ActivityKind>> = {
   item: 'item',

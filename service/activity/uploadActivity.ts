@@ -186,8 +186,7 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
 }
 
 /**
- * Logs a new or changed opening balance. A change reverses the former journal entry, so this reversal holds the former
- * balance. A reversal alone means that the opening balance was removed.
+ * Logs a new, changed or removed opening balance. The former balance is read from the reversal of its journal entry.
  */
 function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const kindOf = (entry: AppliedChange) => `${entry.after?.source_type}`.replace(/_reversal$/, '');

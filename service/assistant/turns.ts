@@ -20,10 +20,7 @@ export const turnSchema = v.object({ turn_id: turnIdSchema, text: questionSchema
 
 type Turn = v.InferOutput<typeof turnSchema>;
 
-/**
- * The question about which the assistant has just asked back, or undefined if it has not. In the history, an answer of
- * the assistant is a JSON list of intents. Any other text of the assistant asks the user something.
- */
+/** The user's last question, if the assistant replied with a question of its own. All other replies are JSON lists. */
 function askedBackAbout(history: Turn['history']): string | undefined {
   const [question, answer] = history.slice(-2);
   const askedBack = question?.role === 'user' && answer?.role === 'assistant' && !answer.content.startsWith('[');

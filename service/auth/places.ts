@@ -28,8 +28,8 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
 }
 
 /**
- * The key under which a sender's attempts with passwords and reset codes are counted, and the key of the queue in which
- * the sender's passwords wait to be hashed.
+ * The keys under which a sender's attempts are counted (`tries`) and the sender's passwords wait to be hashed
+ * (`queue`).
  */
 export interface Asker {
   readonly tries: string;
@@ -37,9 +37,8 @@ export interface Asker {
 }
 
 /**
- * Recognises the sender by devices and addresses from which the account was used before. A stranger could use a new
- * device id or address for each attempt. So all strangers share one limit for each account, except for those on the
- * service's own PC, and one queue for each address.
+ * Recognises a sender by known devices and addresses. Strangers share one limit for each account, since they could send
+ * a new device id with each attempt.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

@@ -78,8 +78,7 @@ export async function resetPassword(store: Store, { email, code, password }: Res
   store.transaction(() => {
     store.run('UPDATE users SET password = ? WHERE id = ?', hash, user.id);
     store.run('DELETE FROM sessions WHERE user_id = ?', user.id);
-    // Forgets the attempts from all devices and addresses. They are counted separately, and this request does not name
-    // the device that is locked.
+    // Forgets the attempts from all devices, since it is not known here which device is locked.
     for (const what of ['login', 'reset']) forgetAllTries(store, `${what} ${email}`);
   });
 }

@@ -56,8 +56,7 @@ export const sessionTables = [
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,
-  // A pair is an access token and a refresh token that were issued together. `ends_ms` is the time at which a pair ends
-  // if it is not used before. It is only set if another pair of the session is in use.
+  // Tokens issued together form a pair. `ends_ms` is when a pair expires because another pair of the session is in use.
   `ALTER TABLE tokens ADD COLUMN pair TEXT NOT NULL DEFAULT '';
   ALTER TABLE tokens ADD COLUMN ends_ms INTEGER;
   UPDATE tokens SET pair = COALESCE(renews, '');`,
@@ -116,11 +115,7 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
-/**
- * Call this whenever a token is used. Access and refresh tokens are issued in pairs. The first use of a new pair shows
- * that the client has received it, so all other pairs of the session end after `overlapMs`. If two browser tabs use two
- * pairs in turns, the pair that was used last stays.
- */
+/** Call this whenever a token is used: the client has received this pair, so the session's other pairs expire soon. */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
   const end = ends_ms ?? Date.now() + overlapMs;
@@ -144,8 +139,8 @@ function isOfKnownUser(store: Store, refreshToken: string): boolean {
 }
 
 /**
- * Exchanges a refresh token for a new access token and refresh token. The old refresh token stays valid until
- * `overlapMs` after the first use of the new tokens, so that a phone that did not receive the answer can ask again.
+ * Exchanges a refresh token for new tokens. The old one works at least until the new ones are used, since the answer
+ * may get lost.
  */
 export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);

@@ -13,9 +13,8 @@ export const triesTables = [
 ];
 
 /**
- * Counts an attempt before it is checked, so that guesses sent at the same moment count one by one. After five
- * attempts, further ones are refused for 15 minutes. Attempts for an email address without an account are counted in
- * the same way.
+ * Counts an attempt before it is checked, so that guesses sent at the same moment count one by one. Throws `refusal`
+ * after too many attempts.
  */
 export function countTry(store: Store, what: string, refusal: Problem): void {
   store.transaction(() => {

@@ -28,10 +28,7 @@ interface StoredJob {
   readonly finished_at: string | null;
 }
 
-/**
- * How long the check of a backup pretends to run, so that the app can be tried with an unfinished check. The status of
- * a check is computed from the time of its creation, so it needs no timer and survives a restart.
- */
+/** How long the check of a backup seems to run, so that the app can be tried with an unfinished check. */
 const CHECK_MS = 1000;
 const NAME_LENGTH = 255;
 const JOB_SQL = 'SELECT id, file_name, file_bytes, created_at, finished_at FROM imports WHERE company_id = ?';

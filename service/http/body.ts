@@ -7,8 +7,8 @@ import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
 /**
- * Limits the number of JSON values in a body: one for each 16 bytes of its size limit. At 1 MB that is 65,536 values,
- * far more than the app sends. A parsed value such as `{}` takes many times the memory of its text.
+ * Limits the JSON values in a body to one for each 16 bytes of its size limit: a parsed `{}` takes many times the
+ * memory of its text.
  */
 const bytesPerValue = 16;
 /**

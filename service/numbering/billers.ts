@@ -26,9 +26,8 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
     (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
 
 /**
- * Call this after the service's data was restored from a backup. Devices may have used bill numbers since the backup
- * was made, and the service would give out the same numbers again. So a company gets none until all its devices that
- * billed in the week before the backup's last bill have synced again or been removed.
+ * Call this after a restore. No numbers are given out until recent billing devices have synced: they may have used the
+ * next numbers already.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
@@ -52,9 +51,8 @@ export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDe
 }
 
 /**
- * Whether a user may declare that a device has no more bills to upload. If bills were uploaded from the device, only
- * the users who uploaded them may do so: anybody else could sign in under the device's id while the device itself is
- * still giving out numbers. Before the device's first bill is uploaded, every member who may bill can do so.
+ * Whether a user may declare that a device has no more bills to upload. Once somebody has billed on the device, only
+ * its billers may.
  */
 export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
   const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';

@@ -81,8 +81,7 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // The device can hand over the shared numbers once the service knows all numbers that the device has used. The
-  // request's `cursors` contain them, except for a series that was begun offline and is not uploaded yet.
+  // The device can hand over the shared numbers once all its series are stored here, so that no used number is unknown.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }
@@ -142,8 +141,8 @@ function raisedSeries(store: Store, companyId: string, request: Request): Compan
     // Several series may match, since two devices may each have begun the series while offline. The one with the
     // highest counter is used.
     .sort((a, b) => Number(b.data.next_number ?? 1) - Number(a.data.next_number ?? 1))[0];
-  // The device has not uploaded the firm yet, or a series that it began offline. Numbers of that series may be used
-  // already. After this error, the app numbers the bill as if it were offline.
+  // The device has not uploaded the firm or a series yet, so the next number may be used already. The app then numbers
+  // the bill as if it were offline.
   if (!readRow(store, companyId, 'firms', request.firm_id) || (!series && unknown.length > 0)) {
     throw new Problem(503, 'NOT_SYNCED', 'Earlier changes of this device have not arrived yet.');
   }

@@ -35,9 +35,8 @@ function update(store: Store, companyId: string, { id }: CompanyRow, data: RowDa
 }
 
 /**
- * The columns of a device that is new in the company, or comes back after its removal. It gets a letter that no device
- * had before, for its offline bill numbers. If it is the company's only device, it is the "sole" one, which uses the
- * shared numbers even while it is offline.
+ * The columns of a device that is new, or returns after its removal. Its offline numbers get a letter that no device
+ * had before.
  */
 function newPlace(devices: readonly CompanyRow[]): RowData {
   const last = devices.at(-1);
@@ -45,6 +44,7 @@ function newPlace(devices: readonly CompanyRow[]): RowData {
   return {
     letter: BillNumbers.deviceLetter(index),
     letter_index: index,
+    // The only device of a company uses the shared numbers even while it is offline.
     sole: devices.every(isRemoved) ? 1 : 0,
     handover: 0,
     last_billed_at: null,
@@ -98,9 +98,8 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 }
 
 /**
- * Call this when a device says that the service knows every number it has used. If other devices wait for the shared
- * numbers, this device hands them over: from now on it asks the service for numbers, and its offline numbers contain
- * its letter.
+ * Call this when the service knows every number that a device has used. If other devices wait for the shared numbers,
+ * this device gives them up.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
@@ -150,17 +149,15 @@ export function numberingDeviceRoutes(store: Store) {
 }
 
 /**
- * Removes a device from billing. The sole device may have made bills that were never uploaded, so the next `skip`
- * numbers are skipped in the shared series of the current year, and of the year in which the device last synced.
- * Returns the ranges of skipped numbers.
+ * Removes a device from billing. Skips the next `skip` shared numbers, which may be on bills that were never uploaded.
+ * Returns the skipped ranges.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });
   stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
   const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
-  // Only the sole device uses shared numbers offline. The offline numbers of any other device contain its letter, so no
-  // other device gives them out.
+  // Only the sole device uses shared numbers offline.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

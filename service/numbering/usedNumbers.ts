@@ -56,9 +56,8 @@ export class UsedNumbers {
   private readonly store: Store;
   private readonly companyId: string;
   /**
-   * The ids of the bills or payments that have a number. The outer key consists of the table and the number. The inner
-   * key (`spaceOf`) consists of the firm, the kind and the financial year, since e.g. another firm may use the same
-   * number.
+   * The ids of the bills or payments that have a number: by table and number, then by firm, kind and financial year
+   * (`spaceOf`).
    */
   private readonly bearers = new Map<string, ReadonlyMap<string, ReadonlySet<string>>>();
 

@@ -15,10 +15,8 @@ export interface CompanyRow {
 }
 
 /**
- * The synced rows of all companies, stored as the operations that devices download. Operation ids increase across all
- * companies, and a device asks for those after its latest one. When a row changes, its old operation stays as an empty
- * shell: its checksum is still part of the bucket's checksum, which the devices verify. Never delete from this table:
- * SQLite could use a deleted id again.
+ * The synced rows of all companies, stored as the operations that devices download. A changed row leaves an empty
+ * shell, whose checksum still counts. Never delete from this table: SQLite could use a deleted id again.
  */
 const steps = [
   `CREATE TABLE company_rows (
@@ -165,10 +163,7 @@ function stampAfter(stored: RowData | null): string {
   return clock.next();
 }
 
-/**
- * Creates or changes rows of a company for the service itself, not for a device. Columns that `data` does not contain
- * keep their values. Adds owner, `hlc` and times. To delete a row, set its `deleted_at`, as the devices do.
- */
+/** Creates or changes rows of a company for the service itself. Columns that `data` lacks keep their values. */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
   store.together(() => {
     for (const { table, id, data } of rows) {

@@ -18,10 +18,7 @@ interface UnreadLine {
 /** Unread lines by user id, the oldest first. */
 const unread = new Map<string, Set<UnreadLine>>();
 
-/**
- * Reserves room for one more unread line, and returns a function that frees this room. Waits while the user's devices
- * have too many unread lines. A device that leaves a line unread for a minute is then disconnected.
- */
+/** Waits until the user's devices have room for one more unread line. Returns a function that frees this room. */
 async function reserveLine(userId: string, hangUp: () => void): Promise<() => void> {
   for (;;) {
     const lines = unread.get(userId) ?? new Set();

@@ -57,8 +57,8 @@ test('a device with data that the service has lost must upload that first, and n
   };
   expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // This upload covers the operations `reached - 1` and `reached`. A device whose last operation is one of these two
-  // need not upload anything. A device that stopped just before or after them must.
+  // The upload contained the operations `reached - 1` and `reached`, so devices that stopped there need not upload
+  // anything.
   for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);

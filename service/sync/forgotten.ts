@@ -14,15 +14,14 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in rows that record an upload of lost data. Such a row has no data. It means that a device has
- * uploaded the changes that a restored backup lacked: from the operation in `checksum` up to the one in `op_id`.
+ * Value of `urgent` in a row without data. It means that a device has uploaded the lost operations from `checksum` to
+ * `op_id`.
  */
 const uploadedMark = 2;
 
 /**
- * How far the operation ids jump after a restore if the clock is wrong. This passes all ids that were used since the
- * backup: with a right clock, the ids take almost four months to rise as far, and the service keeps its own backups for
- * only a week.
+ * How far the operation ids jump after a restore if the clock is wrong: farther than they can have risen since the
+ * backup.
  */
 const idJump = 1e12;
 
@@ -30,16 +29,13 @@ const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Makes the ids of operations and uploads continue from the current time. While the service was stopped, an older
- * backup may have been restored. If the ids continued from the last one in the backup, new operations would get ids
- * that devices already know for other changes. If a backup was restored and the clock is wrong, as on a PC with an
- * empty battery, the ids jump by `idJump` instead.
+ * Makes the ids of operations and uploads continue from the current time. After a restore, devices may already know the
+ * next ids for other changes.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
-  // Lists all restored backups in a file beside the database, since a backup does not know which other backups were
-  // restored after it was made. Each entry has the first operation after the restore, and the last operation of the
-  // backup. The file's name does not match `kelvara.db*`, so the file stays when a damaged database is moved away.
+  // Lists all restores in a file of its own, since a backup does not know of later ones. The name must not match
+  // `kelvara.db*`, so that the file stays when a damaged database is moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
   const highest = Math.max(last, ...copies.flat());
@@ -56,8 +52,7 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * The last operation that every device with later operations surely has. If several backups were restored one after
- * another, devices may have different operations after this one.
+ * Up to this operation, all devices have the same history. Later operations may differ, since a backup was restored.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
@@ -65,10 +60,8 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${uploadedMark} ORDER BY op_id DESC LIMIT 1`;
 
 /**
- * Checks whether a device has received operations that the service lacks, because an older backup was restored. Returns
- * the last operation that both have. The device must upload everything after this operation, since the sync client
- * would otherwise delete it.
- * Returns null if the service lacks nothing, or if a device has already uploaded the same operations.
+ * If an older backup was restored, returns the operation after which the device must upload its data to keep it.
+ * Returns null if the service lacks nothing.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -88,10 +81,7 @@ const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
 
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
-/**
- * Key to compare two versions of a record. The version that was amended more often has the higher key. If both were
- * amended equally often, the later version has it.
- */
+/** Key to compare two versions of a record: the one that was amended more often is higher, or else the later one. */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 
 /**
@@ -119,10 +109,7 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
   return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
 }
 
-/**
- * Id of the document that a row uses up: the document that was billed, e.g. an order, or the bill whose goods were
- * returned. A return that is a draft, cancelled or deleted uses up nothing.
- */
+/** Id of the document that a row uses up: the billed document, e.g. an order, or the bill whose goods were returned. */
 const sourceOf = ({ table, data }: CompanyRow) =>
   table === 'document_links'
     ? data.source_id
@@ -135,8 +122,8 @@ function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[
 }
 
 /**
- * Cancels the documents among `rows`, which must contain all rows of these documents. Removes their postings and links,
- * and keeps their content and numbers. Returns the documents that were not cancelled or deleted before.
+ * Cancels the documents among `rows`, which must also contain their postings and links: these are removed. Returns the
+ * newly cancelled documents.
  */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {
@@ -153,10 +140,8 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
 }
 
 /**
- * After an older backup was restored: accepts data that the backup lacks, and that a device still has. If a record was
- * also changed on the service since the restore, only one of the two versions is kept, with all its postings. Otherwise
- * the postings of both would count.
- * A version from which a bill or return was made takes precedence, because its goods and money have already moved.
+ * After an older backup was restored: accepts data that a device still has. If a record was also changed on the
+ * service, only one version is kept, so that its postings count once.
  */
 export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly Change[]): void {
   const { companyId, seenOp } = sender;
@@ -170,8 +155,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
   const usesHere = usesMissingIn(storedSince, uploaded);
   const usedHere = new Set<unknown>(usesHere.map(sourceOf));
   const usedThere = new Set<unknown>(usesMissingIn(uploaded, storedSince).map(sourceOf));
-  // If a bill or return was made from only one of the two versions of a document, this version is kept. If bills or
-  // returns were made from both, the version on the service is kept.
+  // Of two versions of a document, keeps the one from which a bill or return was made. If both were used, keeps the
+  // service's version.
   const storedRank = (row: Change) =>
     (usedHere.has(row.id) ? '2' : '0') + (storedVersions.get(keyOf(row)) ?? versionOf(row));
   const uploadedRank = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
@@ -191,8 +176,7 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Skips unchanged rows, since writing a row gives it a new operation id. An old return would then count as made
-    // after the restore, and the next device that uploads its lost data would seem not to know it.
+    // Skips unchanged rows: with a new operation id, an old return would seem to be made after the restore.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

@@ -48,7 +48,7 @@ const listSettings = new Map([
   ['barcode.custom_sizes', textOf('id')],
 ]);
 
-/** The column of a row that holds a list to be merged, if it has one. */
+/** Returns the column of this row that holds a list to be merged, or null if there is none. */
 function listColumnOf({ table, id: listId }: Pick<Change, 'table' | 'id'>, row: RowData): ListColumn | null {
   if (table === 'parties') return { column: 'shipping_addresses', listId, keyOf: JSON.stringify };
   if (table === 'custom_field_defs') return { column: 'options', listId, keyOf: (entry) => `${entry}`.toLowerCase() };
@@ -74,9 +74,8 @@ function merged(list: ListColumn, original: unknown, sent: unknown, stored: unkn
 const UNSEEN = 'FROM list_edits WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?';
 
 /**
- * Merges a list that two devices changed without knowing of each other, so that the edits of both are kept. Otherwise
- * the later list would replace the earlier one, and an address that only the earlier list has would be lost. Returns an
- * empty object if there is nothing to merge.
+ * Merges a list that two devices changed without knowing of each other, so that no new entry is lost. Returns an empty
+ * object if there is nothing to merge.
  */
 export function mergedListColumn(store: Store, sender: Sender, change: Change, stored: RowData): RowData {
   const list = listColumnOf(change, stored);
@@ -106,9 +105,8 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 }
 
 /**
- * Keeps a list setting equal in all its rows. Two devices may each have created a row for the same setting, and devices
- * use only the later row. When a second row is created, both lists are merged. Later edits are copied to all rows.
- * Returns the changes to all rows but the uploaded one.
+ * Keeps a list setting equal in all its rows, since two devices may each have created a row for it. Returns the changes
+ * to the other rows.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);

@@ -43,11 +43,11 @@ export interface ReceivedUpload {
 export type UploadListener = (upload: ReceivedUpload) => void;
 
 /**
- * Identifies an upload, to recognise it if it is sent again. The op ids alone are not enough, since they start anew
- * when a device recreates its database. The `hlc` of each operation is left out: for a row without an `hlc`, the device
- * sends the current time instead.
+ * Identifies an upload that is sent again. Op ids alone are not enough, since they start anew when a device recreates
+ * its database.
  */
 function digestOf({ ops }: UploadBody): string {
+  // Without the `hlc`: if a row has none, the device sends the current time instead.
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);
   return createHash('sha256').update(JSON.stringify(content)).digest('base64url');
 }

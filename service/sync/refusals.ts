@@ -97,8 +97,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
     return { id: `${entry?.source_id}`, docType: 'party_opening' };
   }
   const ownField = saved.find(({ table, data }) => table === 'custom_field_values' && data.entity === 'invoice');
-  // The custom fields of a bill are uploaded after it, in a transaction of their own. If the bill was refused, the
-  // notice about it covers them, too.
+  // The custom fields of a refused bill need no notice of their own: the bill has one already.
   if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
   const userChanges = saved.filter(({ table }) => !automaticTables.has(table));
   // When a group is deleted, the changes of its members come first. So look for a deleted row from the end.
@@ -125,16 +124,11 @@ interface RefusedUpload {
   readonly changes: readonly Change[];
 }
 
-/**
- * Stores a notice that tells the device why its upload was refused. If a new bill, payment, transfer or link was
- * refused, the device gets the notice before other changes. If an edit was refused, the notice must arrive together
- * with the rows that undo the edit: otherwise the app would also undo changes that were accepted just before.
- */
+/** Stores a notice that tells the device why its upload was refused. */
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;
   const subject = subjectOf(store, sender, changes);
-  // The device first looks for a bill with the notice's `document_id`, even if `doc_type` names another kind of record.
-  // `PATCH` tells the device that the bill is not new. Otherwise the device would remove it.
+  // Tells the device that this bill is not new (`PATCH`): it would otherwise remove the bill.
   const bill = readRow(store, companyId, 'invoices', subject.id);
   const payload = { ...subject.payload, ...(bill && !isDraft(bill) && { invoice: { Op: 'PATCH' } }) };
   const now = new Date().toISOString();
@@ -154,6 +148,7 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }:
     created_at: now,
     updated_at: now,
   };
+  // Only notices of new records are sent ahead. An early notice of an edit would also undo accepted changes.
   replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.isNew });
   return row;
 }

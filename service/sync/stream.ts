@@ -99,9 +99,8 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
-          // If rows have changed during the download, the last line may contain only a part of a bill. This line is not
-          // sent, since the next checkpoint contains the whole bill. Otherwise the device could upload the incomplete
-          // bill after a restore.
+          // If rows have changed, the last line may contain only a part of a bill. The next checkpoint sends the whole
+          // bill.
           if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }

@@ -1,9 +1,8 @@
 import type { Store } from '../store/store';
 
 /**
- * The uploads that the service has accepted or refused. They are numbered across all devices. The number is the sync
- * client's write checkpoint: after an upload, a device keeps showing its own version of the rows until the stream has
- * reached the upload's number.
+ * The answered uploads, numbered across all devices. A device shows its own version of the rows until the stream has
+ * reached the number of its upload.
  */
 export const uploadTables = [
   `CREATE TABLE uploads (
@@ -59,8 +58,8 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
 }
 
 /**
- * Number of the device's last upload, but at least the number at which the service started (`numberAnew`). The device
- * waits for the number of its upload, and a restored backup may lack this upload.
+ * Number of the device's last upload, or the number from `numberAnew` if it is higher: the device may wait for an
+ * upload that a restored backup lacks.
  */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";

@@ -17,8 +17,8 @@ export const madeByAll: ReadonlySet<TableName> = new Set<TableName>(['item_batch
 const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 'synced' } : row);
 
 /**
- * Limits the `hlc` of a change to the time of its arrival. Otherwise edits by a device whose clock is a day ahead would
- * win over all other edits for a day, and devices that edit the same rows would take over the wrong time.
+ * Limits the `hlc` of a change to the time of its arrival. Edits by a device whose clock is a day ahead would otherwise
+ * win for a day.
  */
 function limitedToArrival(change: Change, arrivedMs: number): Change {
   const { hlc } = change.data;
@@ -48,8 +48,8 @@ function rowByRow(changes: readonly Change[]): Change[] {
 }
 
 /**
- * Writes the changes of a transaction without checking them by the rules. Returns each change with its effect, except
- * for ignored deletions, and for new rows of `madeByAll` that are stored already.
+ * Writes the changes of a transaction without checking them by the rules. Returns each change that was not ignored,
+ * with its effect.
  */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * Whether a row may be deleted. The app deletes rows to replace a draft, or the lines of a bill. Its other deletions
-   * undo a refused upload. They are ignored, since the service may have accepted some of these rows just before.
+   * Only drafts and the lines of saved bills may be deleted. Other deletions undo a refused upload, and could hit rows
+   * that were accepted.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'
@@ -105,10 +105,7 @@ function counterEdit({ data }: Change, stored: RowData, leavesSeries: boolean): 
     : { ...data, next_number: storedNumber };
 }
 
-/**
- * Keeps the later `hlc` and `updated_at`, so that an edit with a slow clock does not make a row look older. If a
- * setting has two rows, devices use the row with the later `hlc`.
- */
+/** Keeps the later `hlc` and `updated_at`, so that an edit with a slow clock does not make a row look older. */
 function laterStamps(stored: RowData, data: RowData): RowData {
   const later = ['hlc', 'updated_at'].filter((column) => `${stored[column] ?? ''}` > `${data[column] ?? ''}`);
   return Object.fromEntries(later.map((column) => [column, stored[column] ?? null]));

@@ -137,8 +137,7 @@ export function invitationRoutes(store: Store) {
       if (invitation.email !== email) {
         throw new Problem(403, 'INVITATION_EMAIL_MISMATCH', `This invitation is for ${invitation.email}.`);
       }
-      // If the answer to a first attempt got lost, the user tries again, and is a member by now. Then "already a
-      // member" is the right error, and not "expired".
+      // Somebody who accepts twice gets the error "already a member", and not "expired".
       if (!memberRow(store, company_id, userId)) assertOpen(invitation);
       addMember(store, company_id, userId, { role, custom_role_id });
       store.run("UPDATE invitations SET state = 'accepted' WHERE id = ?", id);

@@ -28,10 +28,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   const token = service.signInOn(deviceId, user);
   const db: CompanyDatabase = await openTestDatabase();
   const clock = { aheadMs: 0 };
-  /**
-   * If `sendsPosition` is false, uploads do not say which changes the device had received, as in earlier versions of
-   * the app. The service then only has the `hlc` of each edit.
-   */
+  /** `sendsPosition`: whether uploads say which changes the device had received. Earlier versions of the app do not. */
   const uploadOptions = { sendsPosition: true };
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));
   const finalizer = new Finalizer({ db, hlc, deviceId, userId: name });

@@ -20,10 +20,7 @@ const DEVANAGARI_ZERO = 0x966;
 export const westernDigits = (text: string) =>
   text.replace(/[०-९]/g, (digit) => String(digit.charCodeAt(0) - DEVANAGARI_ZERO));
 
-/**
- * Normalises a word, so that case, hyphens and a plural's "s" make no difference. Nor does the dot under a Devanagari
- * letter: it may be a character of its own, or missing.
- */
+/** Normalises a word: case, hyphens, a plural's "s" and the dot under a Devanagari letter make no difference. */
 export function wordKey(word: string): string {
   const plain = westernDigits(word.normalize('NFKD').toLowerCase())
     .replace(/\u093c|\u200c|\u200d|-/g, '')

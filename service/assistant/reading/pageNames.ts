@@ -67,9 +67,8 @@ const pageOf = (words: readonly string[], tables: readonly ReadonlyMap<string, I
     .find(Boolean);
 
 /**
- * Reads questions that ask to open a screen or report by its name in the app, e.g. "open item list". All other words
- * must belong to the request, like "open" and "please". Such words can also be a part of the name, like "list", so the
- * longest name counts.
+ * Reads requests to open a screen or report by its name, e.g. "open item list". The longest name counts, since words
+ * like "list" may belong to it.
  */
 export function openedByName(question: string): Intent | null {
   const words = wordsIn(question);

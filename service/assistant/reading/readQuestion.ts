@@ -142,8 +142,8 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
 
   const periods = rest.flatMap((phrase) => (phrase.kind === 'period' ? [phrase.period] : []));
   if (periods.length > MAX_PERIODS) return { doubt: 'period' };
-  // Asks back for "is Asha's bill paid": the sum of her paid bills would look like a yes. With a period the question
-  // passes, since "is mahine" means "this month".
+  // "Is Asha's bill paid" cannot be answered: the sum of her paid bills would look like a yes. With a period, "is" may
+  // be Hindi: "is mahine" means "this month".
   if (periods.length === 0 && /^(is|are)\b.*\bpaid\W*$/i.test(question)) return { doubt: 'words' };
   // A text without letters is no name. "2025" or "01/04" is an unclear period, but the 5 in "top 5 customers" is not.
   if (names.some(({ text }) => !/\p{L}/u.test(text)))
@@ -179,11 +179,7 @@ const DASH_BETWEEN_DATES = /(?<=\/\d{4}) ?[-–] ?(?=\d{1,2}\/)/g;
 
 const inOneLine = (text: string) => text.replace(/\s+/g, ' ').replace(DASH_BETWEEN_DATES, ' to ').trim();
 
-/**
- * Reads a question by fixed rules. If a part of the question is not understood, the assistant asks back: it could
- * otherwise answer only the rest, and the user would not notice. `earlier` is the question about which the assistant
- * has just asked back.
- */
+/** Reads a question by fixed rules. `earlier` is the user's previous question, if the assistant asked back. */
 export function readQuestion(question: string, earlier?: string): Reading {
   const together = earlier === undefined ? null : read([earlier, question].map(inOneLine).join(QUESTION_BREAK));
   return together && 'intents' in together ? together : read(inOneLine(question));

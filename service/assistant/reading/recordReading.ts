@@ -170,8 +170,8 @@ const loyalty: Reading = {
 const dues: Reading = {
   names: 'party',
   read(topics, { names }) {
-    // Without a name, "balance" asks for the balance of one party, and the app asks which party is meant. Questions for
-    // dues without a name ask for the dues of all parties, and a report answers them.
+    // Without a name, only "balance" is read here, and the app asks for the party. Reports answer other questions about
+    // dues.
     if (names.length === 0) return !topics.has('total') && topics.take('balance') && { kind: 'dues' };
     const overdue = topics.take('overdue');
     if (!topics.take('balance', 'owed', 'payable') && !overdue) return false;

@@ -27,8 +27,8 @@ function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: givenField, anchored } of names) {
-    // A name without a word like "for" or "ka" beside it counts only if the report requires a name, as in "Asha khata".
-    // The unknown word in "online sales" is probably no name.
+    // A name without a word such as "for" beside it counts only if the report requires one: in "online sales", "online"
+    // is no name.
     const field =
       givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;
@@ -50,9 +50,9 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
     topics.takeAs(among(columns)) ??
     [leadingFigures[def.id], 'total', 'amount'].find((id) => id && columns.includes(id));
   if (!by) return null;
-  // The shop's own debts are negative balances, so its largest debt is the lowest balance. For "who owes least", only
-  // parties that owe money are ranked: otherwise a party to which the shop owes money would come first.
+  // The shop's own debts are negative balances, so its largest debt is the lowest balance.
   const ascending = subject.status === 'payable' ? !least : least;
+  // "Who owes least" ranks only parties that owe money.
   const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };
 }

@@ -1,7 +1,7 @@
 import type { Period } from './lexicon';
 import type { Topic } from './wordTable';
 
-/** The topics that together stand for a report, and what they ask for in this report. */
+/** The topics of a question that together ask for a report. */
 export interface ReportSubject {
   readonly when: readonly (Topic | (string & {}))[];
   readonly report: string;
@@ -59,8 +59,8 @@ export const rankedSubjects: readonly ReportSubject[] = [
 ];
 
 /**
- * Questions about unpaid and overdue bills that name no period. The aging reports answer them, since they list the open
- * bills of all periods. A question that names a period is answered from the list of sales or purchases.
+ * Questions about unpaid and overdue bills without a period. The aging reports answer them, since they list the open
+ * bills of all periods.
  */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
   (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {
@@ -130,8 +130,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // An intent can hold only one status. In the first two entries this is the state "open", so the app has to ask
-  // whether sale or purchase orders are meant.
+  // For orders that are still owed, the status "open" takes the place of the kind of order. The app then asks for the
+  // kind.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
@@ -164,7 +164,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['item', 'howMuch'], report: 'stock_summary', ask: 'items' },
 ];
 
-/** For questions that name an item or a category, by which the usual report cannot be filtered. */
+/** For questions that name an item or a category, if the usual report cannot be filtered by it. */
 export const narrowedSubjects: readonly ReportSubject[] = [
   { when: ['sale', 'sale_qty'], report: 'party_items', ask: 'sale_qty', also: ['count'] },
   { when: ['sale'], report: 'party_items', ask: 'sale_amount' },

@@ -52,7 +52,7 @@ export const monthWords = [
   'december, dec, दिसंबर, दिसम्बर',
 ];
 
-/** Words that are ignored, that connect the parts of a question, or that show that it cannot be answered. */
+/** Words that are ignored, words that connect the parts of a question, and words that rule out an answer. */
 export const grammarWords = {
   filler: `what, whats, what is|was|are, is, are, was, were, be, been, did, do, does, has, have, had, got, can, could, you,
     we, i, us, me, my, our, it, there, the, an, all, any, in, on, at, as on|of, show, tell, give, get, see, view, find, list,
@@ -92,8 +92,7 @@ export const grammarWords = {
 };
 
 /**
- * The topics that a question can ask for. If a topic is also the id of a report, figure or option in the catalogue, it
- * stands for that, too.
+ * The topics that a question can ask for. A topic also stands for the report, figure or option that has the same id.
  */
 export const topicWords = {
   sale: `${SALE}, turnover, revenue`,

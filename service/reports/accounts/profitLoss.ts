@@ -59,10 +59,7 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
   };
 }
 
-/**
- * The simple view: sales and purchases with their tax, as shopkeepers know them. The tax is then taken out again in
- * lines of its own. These lines do not include the tax on expenses.
- */
+/** The simple view: sales and purchases with their tax, as shopkeepers know them, and the tax in lines of its own. */
 async function simpleLines(
   asked: Asked,
   { net, openingStock, closingStock }: Trading,

@@ -36,8 +36,7 @@ export const netOf = (accounts: readonly Balance[], picked: (code: string) => bo
   accounts.reduce((sum, { code, net }) => (picked(code) ? sum + net : sum), 0n);
 
 /**
- * Whether an account is one of the two stock accounts. Statements show the computed value of the stock instead of these
- * accounts: purchases are posted as costs, so the accounts hold only opening stock and adjustments.
+ * Whether an account is one of the two stock accounts. Statements show the computed value of the stock in their place.
  */
 export const isStockAccount = (code: string): boolean =>
   code === Accounts.inventory || code === Accounts.stockAdjustment;

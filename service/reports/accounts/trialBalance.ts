@@ -10,9 +10,8 @@ function closingSides(closing: bigint): Cells {
 }
 
 /**
- * Income and expense accounts start each financial year at 0. Their sum from earlier years is in one row without a
- * name; without this row, debits would not equal credits. The stock's current value is posted to no account, so it is
- * not in this report.
+ * Income and expense accounts start each financial year at 0. A row without a name has their sum from earlier years, so
+ * that debits equal credits.
  */
 export const trialBalance: Report = async (asked) => {
   const yearStart = yearStartOf(asked.from, (await letterhead(asked)).fyStartMonth);

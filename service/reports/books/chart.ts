@@ -19,10 +19,10 @@ const types = ['asset', 'liability', 'equity', 'income'] as const;
 
 /**
  * Returns a function that gives the account of a code. Deleted accounts are included, since the journal still uses
- * their codes. `direct` depends on the account's group at the end of the period. If two devices created an account with
- * the same code, the older one that is not deleted counts.
+ * their codes.
  */
 export async function readChart(asked: Asked): Promise<(code: string) => Account> {
+  // If several accounts have the same code, the last row counts: the oldest account that is not deleted.
   const stored = await rowsOf(
     asked,
     sql`SELECT code, name, type, group_code, parent_ledger_code, past FROM accounts ORDER BY deleted_at IS NULL, id DESC`,

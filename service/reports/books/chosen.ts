@@ -54,9 +54,7 @@ export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', '
   sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;
 
 /**
- * Condition that the item with this id matches the chosen item and category. As in the app's item list, any of the
- * item's categories counts. If its main category has changed since the end of the period, the former main category
- * counts instead.
+ * Condition that an item matches the chosen item and category. Its main category is the one at the end of the period.
  */
 export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;

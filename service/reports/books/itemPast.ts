@@ -6,10 +6,7 @@ import { sql } from '@/data/store/sql';
 import { type FormerValues, valuesOn } from '@/domain/shared/formerValues';
 import { eveOf } from './days';
 
-/**
- * Condition for items whose stock is tracked, or may have been tracked before. It is needed because other items, e.g.
- * services, can have stock movements, too. The table must be named `item`.
- */
+/** Condition for items whose stock is tracked, or may have been tracked before. The table must be named `item`. */
 export const wasEverStock = sql`(item.kind = 'goods' AND item.track_stock = 1 OR item.past IS NOT NULL)`;
 
 /** Whether an item was a service at the end of a day. Reads the columns `kind` and `past`. */
@@ -17,8 +14,8 @@ export const wasService = (item: Row, day: string): boolean =>
   (item.past ? valuesOn(pastOf(item), item, day) : item).kind === 'service';
 
 /**
- * Tells whether an item's stock was tracked on a day. Reports of a closed year must not change when somebody edits or
- * deletes the item later. Reads the columns `kind`, `track_stock`, `past`, `created_at` and `deleted_at`.
+ * Tells whether an item's stock was tracked on a day, even if the item was changed or deleted later. Reads the columns
+ * `kind`, `track_stock`, `past`, `created_at` and `deleted_at`.
  */
 export class ItemPast {
   /**

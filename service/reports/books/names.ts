@@ -31,9 +31,8 @@ export const partyCells = (partyId: unknown, name: unknown): Cells => ({
 });
 
 /**
- * Returns a function that gives the category cells of an item. Its arguments are the item's id, and the category that
- * the item had on the date of the bill or report. If this category was deleted by the end of the period, the item's
- * next category takes its place, if there is one.
+ * Returns a function that gives the cells for the category that an item had on the date of a bill or report. The item's
+ * next category replaces a deleted one.
  */
 export async function categoriesOf(asked: Asked): Promise<(itemId: unknown, categoryId: unknown) => Cells> {
   const [names, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];

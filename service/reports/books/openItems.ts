@@ -11,11 +11,11 @@ import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
 
 export interface DatedItem extends OpenItem {
-  /** Due date of a bill. Null if the bill has none or belongs to the other side (see `own`), and for other records. */
+  /** Due date of a bill. Null for other records, and for bills of the other side (see `own`). */
   readonly dueDate: string | null;
   /**
-   * "goods" for a bill or return and "money" for a payment, if the record belongs to the side that was asked for (sales
-   * or purchases). Null for the other side and for an opening balance.
+   * The kind of a record on the side that was asked for (sales or purchases). Null on the other side, and for an
+   * opening balance.
    */
   readonly own: 'goods' | 'money' | null;
 }
@@ -43,9 +43,8 @@ async function oldBalances(asked: Asked): Promise<Map<unknown, { readonly day: s
 }
 
 /**
- * All open amounts of each party at the end of the period. For `way` "in", amounts that the party owes are positive;
- * for "out", those that the shop owes. They add up to the party's balance. If a firm or godown is chosen, opening
- * balances are left out, since they belong to none.
+ * All open amounts of each party at the end of the period. Positive amounts are owed by the party (`way` "in") or by
+ * the shop ("out").
  */
 export async function openItemsOn(asked: Asked, way: Way): Promise<Map<unknown, DatedItem[]>> {
   const until = sinceEver(asked);
@@ -75,6 +74,7 @@ export async function openItemsOn(asked: Asked, way: Way): Promise<Map<unknown, 
     ),
   );
   const { firm_id: firmId, branch_id: branchId, party_id: partyId } = asked.params;
+  // Opening balances belong to no firm or godown.
   if (firmId || branchId) return items;
 
   for (const [id, old] of await oldBalances(asked)) {

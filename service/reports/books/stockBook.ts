@@ -12,10 +12,7 @@ import { rowsOf } from '../engine/report';
 import { ItemPast, wasEverStock } from './itemPast';
 
 const itemsAtOnce = 1000;
-/**
- * For how many dates the stock values of an item are cached. One report needs up to two dates. Without a limit, reports
- * for many dates would fill the memory.
- */
+/** For how many dates the stock values of an item are cached. One report needs up to two dates. */
 const keptDays = 8;
 
 const paise = (amount: Decimal) => (amount.isZero() ? 0n : rupeesToPaise(amount));

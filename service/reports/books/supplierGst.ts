@@ -12,8 +12,8 @@ export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.
   party.gst_type AS party_gst_type, party.past AS party_past`);
 
 /**
- * The GSTIN and GST type under which a supplier issued a bill. For older bills without a copy of the GSTIN, the party's
- * GSTIN on the bill's date counts. If the party had none then, today's GSTIN counts.
+ * The GSTIN and GST type under which a supplier issued a bill. Older bills have no copy of them, so the party's are
+ * used.
  */
 export function supplierGst(bill: Row) {
   const today = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };

@@ -52,10 +52,8 @@ export class CompanyCopy implements DbReader {
   }
 
   /**
-   * Updates the copy from the store. Returns the ids of the items whose stock or cost may have changed, "all" if the
-   * copy was built anew, or null if there was nothing to copy.
-   * The store holds the rows of all companies, so it is attached only for this update. Afterwards the connection is
-   * read-only, and a report can write nothing.
+   * Updates the copy from the store. Returns the ids of the items whose stock or cost may have changed, "all" for a new
+   * copy, or null if nothing has changed.
    */
   catchUp(): Touched {
     const { db } = this;
@@ -64,6 +62,7 @@ export class CompanyCopy implements DbReader {
       db.pragma('query_only = OFF');
       return this.takeIn();
     } finally {
+      // Reports must not write, nor reach the store, which holds the rows of all companies.
       db.exec('PRAGMA query_only = ON; DETACH store');
     }
   }

@@ -50,7 +50,7 @@ export interface CopiedTable {
   readonly insertReadable: string;
 }
 
-/** Conditions for drafts and deleted rows. Their values are not checked, since most reports leave such rows out. */
+/** Conditions for drafts and deleted rows, which most reports leave out. Their values are not checked. */
 const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
 
 type Table = (typeof AppSchema.tables)[number];

@@ -17,9 +17,8 @@ export interface LastOperation {
 const rowsAtOnce = 10_000;
 
 /**
- * Copies rows into a table, and returns how many. `rows` is SQL that completes `table.insert`. If one row has an
- * unreadable value, SQLite refuses the whole statement without naming the row, so all rows are inserted again one by
- * one. The bad row is kept without its unreadable values: otherwise it would block all reports of the company.
+ * Copies rows into a table, and returns how many. Leaves out unreadable values, which would otherwise block all reports
+ * of the company.
  */
 function insert(db: Database.Database, table: CopiedTable, rows: string, params: readonly unknown[]): number {
   try {
@@ -27,6 +26,7 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
   } catch (error) {
     if (!isUnreadable(error)) throw error;
   }
+  // SQLite does not name the unreadable row, so all rows are inserted again one by one.
   const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
   const readable = db.prepare(table.insertReadable);
   const stored = db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][];

@@ -10,8 +10,8 @@ import { shownQty } from '../engine/sums';
 export type SheetColumn = Pick<ReportColumnDef, 'id' | 'type' | 'empty_label' | 'date_format'>;
 
 /**
- * Returns the user's word for a code. For the code "paid" of the kind "status" this is the label "status.paid". If
- * there is no such label, returns `otherwise`, or else the code itself.
+ * Returns the label of a code, e.g. the label "status.paid" for the status "paid". Without a label, returns `otherwise`
+ * or the code.
  */
 export type Words = (kind: string, code: unknown, otherwise?: string) => string;
 

@@ -23,8 +23,7 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    // On purchases, this is the date on the supplier's bill. The supplier's GST return has the same date, so the two
-    // returns can be compared. A purchase is still listed in the month of its `doc_date`.
+    // On purchases, the date on the supplier's bill, so that the return can be compared with the supplier's own.
     date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),

@@ -34,9 +34,7 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // A missing GSTIN is no error if another firm has one: the firm without a GSTIN is unregistered, and files no return.
-  // It is no error either if the period's bills have a GSTIN: the firm has given up its registration since. An error
-  // would make users enter the GSTIN again, and new bills would charge GST.
+  // A missing GSTIN is no error if another firm or the period's bills have one: the firm may rightly be unregistered.
   const hasGstin = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];

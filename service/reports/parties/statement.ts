@@ -38,8 +38,8 @@ function sides({ type, total, payment_types: money }: RecordRow, moved: bigint):
 }
 
 /**
- * The cells of challans and orders, which do not change what the party owes. A challan is listed for its goods. An
- * order is listed for its advance, which is shown both as debit and as credit.
+ * The cells of challans and orders, which do not change what the party owes. An order's advance is shown both as debit
+ * and as credit.
  */
 function withoutEffect({ type, status, received }: RecordRow): Cells {
   if (DocTypeSets.posting.has(type) || type.startsWith('payment') || status === 'cancelled') return {};

@@ -41,10 +41,7 @@ function tradeCells({ bill, line, cells }: ItemLine): Cells {
   };
 }
 
-/**
- * The value of opening stock that was entered within the period, by item id. It must not count as profit. Its journal
- * entries have the item as their source.
- */
+/** The value of opening stock that was entered within the period, by item id. It must not count as profit. */
 async function stockBroughtIn(asked: Asked): Promise<Map<unknown, bigint>> {
   const rows = await rowsOf(
     asked,

@@ -10,10 +10,7 @@ export interface StockItem {
   readonly past: ItemPast;
 }
 
-/**
- * Items that match the item and category chosen for the report, and whose stock is tracked or may have been tracked
- * before. Deleted items are included. `pieces` is the number of pieces in a base unit, if only whole pieces are sold.
- */
+/** The chosen items whose stock is tracked, or may have been tracked before. Deleted items are included. */
 export async function readStockItems(asked: Asked): Promise<StockItem[]> {
   const rows = await rowsOf(
     asked,

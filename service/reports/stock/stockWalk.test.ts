@@ -195,8 +195,8 @@ async function openShelf(seed: number) {
   }
 
   /**
-   * Creates random lines. On an amended bill, each item keeps its batch (`keptBatches`). The app could treat another
-   * batch on a purchase as a correction, and also change the batch of goods that were already sold.
+   * Creates random lines. An amended bill keeps its batches (`keptBatches`), since the app could treat another batch as
+   * a correction.
    */
   function lines(type: (typeof bills)[number]['type'], godown: Godown, keptBatches?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;

@@ -19,9 +19,7 @@ function booked(upload: Upload, id: unknown, ...tables: RecordTable[]): SavedRec
   return record && tables.includes(record.table) && !isDraft(record.after) ? record : undefined;
 }
 
-/**
- * Whether the transaction cancels or deletes the bill that used an order's advance. It then reverses the advance, too.
- */
+/** Whether the transaction cancels or deletes the bill that used an order's advance, and so reverses the advance. */
 function endsAdvance(upload: Upload, orderId: unknown): boolean {
   return upload.rowsWith('document_links', 'source_id', orderId).some(({ data }) => {
     const bill = booked(upload, data.bill_id, 'invoices');

@@ -84,8 +84,8 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
-  // A document without an advance, e.g. an estimate, may still be cancelled after it was billed, if the device knew of
-  // the bill. Older apps do not say which changes they knew, so they may always cancel such a document.
+  // A billed document without an advance may still be cancelled, if the device knew of the bill. Older apps do not say
+  // what they knew.
   const mayEnd = (link: CompanyRow) => !hasAdvance && (upload.sender.seenOp === null || !upload.isUnknown(link));
   const isHeldBy = (link: CompanyRow) => {
     const bill = upload.row('invoices', link.data.bill_id);

@@ -21,8 +21,7 @@ const advanceOn = (source: RowData) =>
  */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
-  // The bills whose source lines, e.g. the lines of the billed order, all still exist. Each bill is checked only once,
-  // since a bill that was made from many challans has a link to each of them.
+  // The bills whose source lines, e.g. the lines of the billed order, all still exist.
   const asKnown = new Set(
     [...new Set(links.map(({ after }) => after.bill_id))].filter((id) => knowsSources(upload, id)),
   );
@@ -64,8 +63,7 @@ const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =
   others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
 
 /**
- * Whether the bills of a document, e.g. an order, together exceed its quantities, although the device did not know of
- * all these bills. A device that knew of them may exceed the quantities.
+ * Whether the bills of a document, e.g. an order, exceed its quantities because the device did not know of all bills.
  */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
   const unknownLinks = others.filter((other) => upload.isUnknown(other));
@@ -95,9 +93,8 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: returns the ids of documents in `accepted` that came too late, e.g. a bill of an order that other
- * devices had already billed completely. Documents that were made from such a document are included. `earlierUses` are
- * the links and returns that other devices had made.
+ * After a restore: returns the ids of accepted documents that came too late, e.g. a bill of an order that other devices
+ * had already billed. `earlierUses` are the links and returns of these devices.
  */
 export function madeLate(
   upload: Upload,
@@ -119,8 +116,8 @@ export function madeLate(
 }
 
 /**
- * After a restore: keeps only one reversal of an order's advance, or none if the order still has a valid bill. Two
- * devices may each have reversed the advance, e.g. by cancelling the bill.
+ * After a restore, an order's advance may have been reversed by several devices. Keeps one reversal, or none if the
+ * order has a valid bill.
  */
 export function reverseAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

@@ -34,8 +34,8 @@ const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND c
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
 /**
- * Whether an entry has another date than its record. If one device moves a bill to another year, and another device
- * reverses it on the old date, the bill would stay in the books of one year and be missing in those of the other.
+ * Whether an entry has another date than its record. A bill could otherwise be posted in one year, and reversed in
+ * another.
  */
 function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);
@@ -47,18 +47,14 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   return isPaidBack ? `${entry.entry_date}` < date : entry.entry_date !== date;
 }
 
-/**
- * Refuses an edit that would leave old postings, stock movements, lines or an old opening balance beside the new ones.
- * This happens if the edit was not based on the stored record. The revision number alone does not show this, since two
- * devices may each have reached the same number.
- */
+/** Refuses an edit that was not based on the stored record: old postings would remain beside the new ones. */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
   const hasRemains = (sql: string, id: string) => {
     const record = upload.record(id);
-    // After an edit, the old postings and their reversals must add up to 0, so the new postings are left out of the
-    // sum. After a cancellation or deletion, all postings must add up to 0.
+    // After an edit, only the old postings and their reversals must add up to 0. After a cancellation or deletion, all
+    // postings must.
     const newRows = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
     return store.get(sql, sender.companyId, id, JSON.stringify(newRows.map((one) => one.id))) !== undefined;
   };

@@ -22,10 +22,7 @@ const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS
     AND data ->> 'branch_id' IN (SELECT value FROM json_each(?))
   GROUP BY 1, 2, day`;
 
-/**
- * Number of pieces in one base unit of the item, if it is only sold in whole pieces. With this number, `mapLowest`
- * counts the stock as the app's lists do.
- */
+/** Number of pieces in one base unit, if the item is only sold in whole pieces. */
 function piecesIn(upload: Upload, itemId: string) {
   const item = upload.row('items', itemId) ?? {};
   const units = [item.unit_id, item.secondary_unit_id].map((id) => upload.row('units', id) ?? {});
@@ -48,8 +45,7 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (outgoing.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // The day on which the upload first transfers each item out of each godown. The stock must suffice on this day and on
-  // all later days, so later transfers of the item need no check of their own.
+  // The first day on which this upload transfers each item out of each godown. The stock must suffice from this day on.
   const firstDays = new Map<string, string>();
   for (const { after } of outgoing) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];

@@ -52,8 +52,8 @@ const guards: readonly Guard[] = [
 ];
 
 /**
- * Refuses to delete a party, bank account or ledger that another device has used. Otherwise the money that is posted to
- * it would be hidden. If the deletion was uploaded before the use, undoes the deletion. Returns the restored records.
+ * Refuses to delete a party, bank account or ledger that is in use, or undoes an earlier deletion. The money posted to
+ * it would otherwise be hidden.
  */
 export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   const { store, sender } = upload;

@@ -201,9 +201,8 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Post
 }
 
 /**
- * Refuses a record whose postings do not match it, e.g. a bill that also posts a debt of another party, or money out of
- * the bank. The expected postings are computed from the record's own rows, since today's settings may differ from those
- * under which a device billed offline.
+ * Refuses a record whose postings do not match it, e.g. a bill that also posts a debt of another party. The expected
+ * postings depend on the record's own rows, not on today's settings.
  */
 export function checkOwnPostings(upload: Upload): void {
   const newPostings = postedAnew(upload);

@@ -28,9 +28,8 @@ function dayOf(stamp: string, lock: unknown): string {
 }
 
 /**
- * Stores the earlier values of changed rows in their column `past`, for changes by devices and by the rules themselves.
- * Devices cannot do this: older apps do not know the column, and two offline devices that edit the same row do not know
- * each other's values.
+ * Stores the earlier values of changed rows in their column `past`. Devices cannot do this: an offline device does not
+ * know the edits of others.
  */
 export function rememberPast(upload: Upload, changes: readonly (AppliedChange | Written)[]): void {
   const lock = settingOf(upload, 'tax.lock_before');

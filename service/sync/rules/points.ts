@@ -5,8 +5,8 @@ import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /**
- * The most points that an amount can earn or pay for: one for each paisa, since no shop can set a more generous rule.
- * The rule that applied to the bill is not known, so only this limit is checked. Points are counted in hundredths.
+ * The most points that an amount can earn or pay for, in hundredths: one point for each paisa. The shop's rule for the
+ * bill is not known here.
  */
 const mostPointsC = (amountMinor: bigint) => amountMinor * 100n;
 

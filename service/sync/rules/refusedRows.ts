@@ -57,8 +57,8 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 }
 
 /**
- * The next number of a series that was created in a refused upload. If the refused upload used the last number of the
- * series, this number becomes free again. In all other cases the series starts at 1.
+ * The first free number of a series that a refused upload created: the number of the refused bill or payment, or else
+ * 1.
  */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;

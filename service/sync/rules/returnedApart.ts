@@ -11,9 +11,8 @@ import { isDraft, isEnded, type Upload } from '../upload';
 import { linesOf, returnsOf } from './returnsOf';
 
 /**
- * Whether free goods or charges of a bill were not returned, although the goods that they belong to were. Free goods
- * are returned with the last piece of their line, and charges with the last goods of the bill. If two devices each
- * returned a part, neither knew that its part was the last.
+ * Whether goods were returned completely, but without their free goods or charges. This happens if two devices each
+ * return a part.
  */
 function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   if (!returns.some((note) => upload.isUnknown(note))) return false;

@@ -25,9 +25,7 @@ export const billing: AnyOf = [
 const stock = [Perm.stockAdjust, Perm.itemsWrite];
 
 /**
- * The permissions for uploading rows of a table, which are those for saving them in the app. For some other tables the
- * permission depends on the row, see `ofRow`. Rows of all remaining tables are only accepted as parts of a record, or
- * are written by the service itself.
+ * The permissions for uploading rows of a table, the same as for saving them in the app. For other tables, see `ofRow`.
  */
 const ofTable: Partial<Record<TableName, AnyOf>> = {
   items: [Perm.itemsWrite],
@@ -169,9 +167,8 @@ const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * Which columns of a stored row may change, by table. The app itself never changes the other columns, so no permission
- * allows that. The details of a batch are an exception (see `bringsIn`). For tables that are not listed, this rule sets
- * no limit.
+ * For tables whose stored rows are mostly fixed: the columns that may still change. The app itself never changes the
+ * others.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
@@ -199,8 +196,7 @@ function changesFixed(upload: Upload, change: Written): boolean {
   const fixed = changeable[table];
   if (!before || !fixed) return false;
   const mayChange = table === 'item_batches' && bringsIn(upload, id) ? details : fixed;
-  // A device may send a row as new although it is stored already, e.g. a number series that the device has not received
-  // yet. Such a change contains all columns, so only those with another value count.
+  // A device may send a stored row as new, with all its columns. Only changed values count as edits.
   const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
   return !edited.every(mayChange);
 }

@@ -24,10 +24,7 @@ export function checkSerials(upload: Upload): void {
   }
 }
 
-/**
- * The last device that has taken the piece out of stock without the sender knowing. Sales that were corrected since do
- * not count.
- */
+/** Returns the device that last sold this piece without the uploading device knowing, or null if there is none. */
 function soldElsewhere(upload: Upload, moves: Moves): string | null {
   const isOut = ({ data: { source_id: id } }: Moves[number]) =>
     netOf(moves.filter(({ data }) => data.source_id === id)) < 0;

@@ -5,9 +5,8 @@ const stampOf = (members: readonly CompanyRow[]) =>
   members.reduce((latest, { data }) => (`${data.hlc}` > latest ? `${data.hlc}` : latest), '');
 
 /**
- * Two devices may have changed the same tax group, one to 12% and one to 5%. Both rates together would make a tax of
- * 17%, so only the rate of the later edit is kept. The same goes for cess and for each other levy, which are separate
- * taxes. Returns the removed rates.
+ * If two devices changed the rate of one tax group, keeps only the later rate: both rates would otherwise add up.
+ * Returns the removed rates.
  */
 export function keepOneTax(upload: Upload): AppliedChange[] {
   const kindOf = ({ data: { rate_id: rateId } }: CompanyRow) => {

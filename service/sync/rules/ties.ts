@@ -16,9 +16,8 @@ type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
 
 /**
- * After a restore: deletes links that became invalid when the data of several devices was merged, e.g. because their
- * bill was cancelled. The linked records are passed to `checkTies` as new ones, because it deletes invalid links of new
- * records. For stored records it would refuse the whole upload.
+ * After a restore: deletes links that became invalid. Their records are passed to `checkTies` as new, since for stored
+ * records it would refuse the whole upload.
  */
 export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
   const emptyUpload = new Upload(store, sender, []);
@@ -84,10 +83,7 @@ export function checkTies(upload: Upload): void {
   for (const record of upload.records) checkTiesOf(upload, record);
 }
 
-/**
- * By how much the linked amount of each record rises. If two links between the same records are merged into one, the
- * amount does not rise.
- */
+/** By how much the upload raises the linked amount of each record. */
 function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]): ReadonlyMap<unknown, bigint> {
   const rises = new Map<unknown, bigint>();
   for (const { table, before, after } of changed) {
@@ -113,8 +109,8 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
 }
 
 /**
- * Whether records of these types can settle each other, e.g. a payment received and a sale. If a record is missing,
- * returns true, and `brokenTie` gives the reason.
+ * Whether records of these types can settle each other, e.g. a payment received and a sale. Missing records are left to
+ * `brokenTie`.
  */
 function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
   const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
