@@ -45,7 +45,7 @@ interface StockEntry extends StockPlace {
 }
 
 export interface OpeningStockInput extends StockEntry {
-  /** In the base unit. 0 removes the opening stock. */
+  /** In the base unit. */
   readonly qty: Decimal;
   readonly costPerUnit: Decimal;
   /** The opening date at 00:00 UTC. */
