@@ -35,7 +35,10 @@ export interface GoodsLeft {
 
 /** Converts a quantity of a line to base units. */
 export const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
-/** Converts a quantity in base units to the line's unit. Rounded, so that twelve rounded twelfths make a whole box. */
+/**
+ * Converts a quantity in base units to the line's unit. Rounded, so that twelve pieces, each a rounded twelfth of a
+ * box, make a whole box.
+ */
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
@@ -86,7 +89,8 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
     const isSameBatchOrSerial =
       (returnLine.batchId && line.batchId === returnLine.batchId) || line.serialNos?.some((no) => serials.has(no));
     const rank = (isSameBatchOrSerial ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
-    // Goods returned without free goods match a line without free goods, so that no free goods get lost.
+    // If the return has no free goods, a line without free goods matches better. Other lines then keep their free goods
+    // for a later return.
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
   return [...ranked].sort(([a], [b]) => b - a).flatMap(([, matches]) => matches);
@@ -94,7 +98,10 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
 
 const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
 
-/** Compares a bill with its returns. A return line that refers to no existing bill line is matched by its goods. */
+/**
+ * Compares a bill with its returns. Returned goods are matched to the bill line that their return line refers to, or
+ * else to lines with the same goods.
+ */
 export function goodsLeft(
   billed: readonly GoodsLine[],
   returned: readonly GoodsLine[],
@@ -105,7 +112,7 @@ export function goodsLeft(
   readonly excess: Decimal;
   /** Ids of the return lines that cause the excess. */
   readonly above: ReadonlySet<string>;
-  /** Id of the matching bill line, by id of the return line. */
+  /** Id of the best matching bill line, by id of the return line. */
   readonly from: ReadonlyMap<string, string>;
 } {
   const open = new Map<string, Place>(
@@ -168,7 +175,8 @@ export function goodsLeft(
   }
   subtractReturned('qty');
   subtractReturned('freeQty');
-  // Free goods cannot be returned on their own, so they are moved to an equal line that still has paid goods.
+  // If returned goods were matched by a guess, a line may have only free goods left. Free goods cannot be returned on
+  // their own, so they are moved to an equal line that still has paid goods.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;

@@ -90,8 +90,7 @@ function compute(input: GstDocInput): GstDocResult {
   const subTotal = roundToPaisa(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
-  // Rounded before the discount is subtracted, since the ledger posts whole paise. Otherwise the entry might not
-  // balance.
+  // Rounded, since the ledger posts the taxable total in whole paise. Otherwise the entry might not balance.
   const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);

@@ -65,6 +65,7 @@ const { cash, bank } = Accounts;
 
 /**
  * The accounts that each kind of transfer debits and credits. "BANK" stands for the bank account that the user chooses.
+ * For a cheque, the user can also choose cash.
  */
 const rules: Record<TransferKind, Rule> = {
   cash_to_bank: { from: 'none', to: 'bank', debit: bank, credit: cash },

@@ -177,8 +177,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers the points until this bill takes none that later bills have used. One step may not be enough, since points
-  // can expire in between.
+  // Lowers the points until this bill takes none that later bills have used. One step may not be enough: points that
+  // are left for a later bill may expire before that bill.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

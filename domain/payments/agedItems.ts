@@ -9,8 +9,8 @@ export interface OpenItem {
 }
 
 /**
- * Splits a party's open items into debts and remaining credit. Credit only reduces debts without a bill, since the user
- * must link it to bills.
+ * Splits a party's open items into debts and remaining credit. Credit only reduces debts without a bill, since users
+ * link credit to bills themselves.
  */
 export function agedItems<Item extends OpenItem>(
   items: readonly Item[],

@@ -27,7 +27,7 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * Whether the cheques that were already deposited or withdrawn (`closed`) keep their details and date. `after` is null
+ * Whether a change keeps the date and all cheques that were already deposited or withdrawn (`closed`). `after` is null
  * for a cancellation or deletion.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>

@@ -119,8 +119,8 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm still owes a party on the side "in", or the party owes the firm on the side "out". Refunds are subtracted
- * here, since they are not linked to the returns that they pay back.
+ * What a firm owes a party on the side "in", without subtracting the party's open bills. On the side "out", firm and
+ * party swap roles. Refunds are subtracted here, since they are not linked to the returns that they pay back.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -136,8 +136,8 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 }
 
 /**
- * The part of the party's credit that a new bill can use as an advance. Credit that older open bills need is left out.
- * `setOffMinor` is already set off against the new bill.
+ * The part of the party's credit that a new bill can use as an advance. Leaves out credit that older open bills need,
+ * and `setOffMinor`, which is already set off against the new bill.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);

@@ -11,8 +11,8 @@ export const lostDigit = 0.00005;
 export const stockTrace = 0.005;
 
 /**
- * Returns the number of pieces in one base unit, or null if a unit of the item allows decimals. `decimals` holds the
- * number of decimals of both units.
+ * Returns the number of pieces in one base unit, e.g. 12 bottles in a box. Null if the item has no smaller unit, or if
+ * one of its two units allows decimals. `decimals` holds the number of decimals of both units.
  */
 export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
   factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;

@@ -54,7 +54,7 @@ function isReceipt({ kind, qty }: FifoEvent): boolean {
 
 /**
  * Unit cost of an item on a day: from the last receipt up to that day, else from the first later receipt, else
- * `fallback`.
+ * `fallback`. Receipts without a value are ignored.
  */
 function lastCost(events: readonly FifoEvent[], day: string, fallback: Decimal): Decimal {
   const priced = events.filter((event) => isReceipt(event) && event.qty.gt(0) && !event.value.isZero());

@@ -120,7 +120,10 @@ export class Pool {
     return parts;
   }
 
-  /** Adds the goods of a customer's return to the stock, at the cost that they had in the sale. Returns their value. */
+  /**
+   * Adds the goods of a customer's return to the stock, and returns their value. The goods get the cost that they had
+   * in the sale, or the unit cost that was used last if the sale is unknown.
+   */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;
     let value = zero;

@@ -47,8 +47,8 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 }
 
 /**
- * The stored batches that a typed batch can mean. Users often leave out details such as the MRP, and a sale could
- * otherwise go to a second batch without stock.
+ * The stored batches that a typed batch can mean. Users often leave out details such as the MRP. Without this search, a
+ * sale could create a second batch instead of using the one in stock.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);
@@ -57,7 +57,7 @@ export function batchesMeant<Known extends KnownBatch>(entered: Details, known: 
     ? known.filter((each) => each.itemId === entered.itemId && mayBeBatch(entered, each))
     : [];
   const inStock = candidates.filter(({ stock }) => toDecimal(stock).gt(0));
-  // A sold-out batch with only a number is left out: it may come from a sale, and never have been received.
+  // A sold-out batch with only a number is left out: a sale may have created it, although it was never received.
   const possible = inStock.length > 0 ? inStock : candidates.filter((each) => !isNumberAlone(each));
   const exact = possible.filter((each) => {
     const details = batchDetails(each);

@@ -27,8 +27,8 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 }
 
 /**
- * By how much an opening stock changes when its batches or serial numbers are edited. Added numbers first go to stock
- * without a number, which changes nothing.
+ * By how much an opening stock changes when its batches or serial numbers are edited. While some of the item's stock
+ * has no number, added numbers are first assigned to that stock, and removed numbers change nothing.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

@@ -94,7 +94,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // Taxed lines are left out: the GST type of an expense comes from the party, and can be wrong.
+    // Taxed lines are left out, since a supplier under the composition scheme charges no tax. The GST type of an
+    // expense can be wrong: it comes from the party.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }
