@@ -12,7 +12,10 @@ async function ask(page: Page, question: string) {
   await shows(sheet(page), `You asked: ${question}`);
 }
 
-/** Sells one piece for cash and goes back. A reload would empty the query cache, and hide outdated answers. */
+/**
+ * Sells one piece for cash and goes back without a reload. A reload would empty the query cache, and the test could not
+ * find an outdated answer.
+ */
 async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);
   await page.keyboard.press('F2');

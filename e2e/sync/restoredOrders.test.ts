@@ -46,7 +46,7 @@ const billOf = async ({ db }: Pick<Phone, 'db'>, id: string): Promise<Row> =>
   ])) ?? {};
 
 const unlessBilled = async (till: Phone, id: string, end: () => Promise<unknown>) => {
-  // Leaves a billed order alone, since `orderFaults` would report its cancellation.
+  // Leaves a billed order alone, since `orderFaults` would report its cancellation or deletion.
   if (!(await billOf(till, id)).id) await end();
 };
 

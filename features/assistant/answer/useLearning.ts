@@ -15,7 +15,8 @@ const ignoreError = () => {};
  * Remembers the user's choices. Errors are ignored: if a choice is not remembered, the user only has to choose again.
  */
 function learningOf(repository: AiRepository | null) {
-  // Reads the preference on each write: a subscription would start with the default, which is on.
+  // Reads on each write whether learning is enabled. A subscription would return the default, enabled, until the stored
+  // preference is read.
   function ifLearningEnabled(write: (repository: AiRepository) => Promise<unknown>): void {
     repository
       ?.getPreferences()

@@ -39,8 +39,8 @@ const withoutLatinAccents = (text: string) =>
     .normalize('NFC');
 
 /**
- * Normalizes a name, so that a written and a spoken form can match. Learned names are stored in this form, so it must
- * not change.
+ * Normalizes a name, so that a written and a spoken form can match. Learned names are also stored normalized, so the
+ * result for a name must not change.
  */
 export const foldName = (text: string): string =>
   withoutLatinAccents(text)

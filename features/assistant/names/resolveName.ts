@@ -28,7 +28,7 @@ export interface NameResolution {
 const defaults = {
   /** A record needs at least this score to be picked without asking. */
   threshold: 0.8,
-  /** A record whose name is only similar must also lead the second best by this score. */
+  /** To be picked, a record whose name is only similar must also lead the second best by at least this score. */
   margin: 0.1,
   /** Records with a lower score are not offered as candidates. */
   minScore: 0.35,

@@ -50,7 +50,9 @@ export const recordScreens = vocabularyOf(
   'record.open gave an empty enum',
 );
 
-/** Accepts any combination of fields. `planRecord` ignores the fields that a kind does not use. */
+/**
+ * Accepts any combination of fields. `planRecord` ignores a name, document type or number that the kind does not use.
+ */
 export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
   name: v.optional(spokenNameSchema),

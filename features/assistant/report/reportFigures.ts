@@ -28,7 +28,7 @@ export function answerMetrics(
   });
   const main = metrics.find(({ id }) => id === ask) ?? metrics[0] ?? null;
   const isNarrowed = Object.keys(enums).length > 0;
-  // If the question has options, e.g. a status, a figure may be 0 only because its records are excluded.
+  // If the question has options, e.g. a status, figures of 0 are left out: the question may exclude their records.
   const others = metrics.filter((metric) => metric !== main && !(isNarrowed && isZeroText(metric.value)));
   return { main, others };
 }

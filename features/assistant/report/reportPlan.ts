@@ -69,7 +69,7 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     const text = args[argField]?.text;
     if (text === undefined) continue;
     const resolved = settle(argField, text);
-    // A user's name that matches no member probably means a party.
+    // A name in the field `user` that matches no member probably means a party.
     const isParty =
       argField === 'user' &&
       resolved.choice?.status === 'none' &&

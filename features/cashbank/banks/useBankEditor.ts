@@ -21,7 +21,7 @@ import {
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
 
-/** A firm on whose documents the edited account would replace the account `from`. */
+/** A firm whose documents would show the edited account instead of the account `from`. */
 export interface BankPrintSwitch {
   readonly kind: BankPrintKind;
   readonly firmName: string;

@@ -23,7 +23,10 @@ export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
   ...(bank.printDetails && bank.accountNo ? (['bank_badgePrinting'] as const) : []),
 ];
 
-/** The list of bank accounts, and the transactions of the account `bankId`. Null reads no transactions. */
+/**
+ * The list of bank accounts, and the transactions of the account `bankId`. If the list does not contain this account,
+ * the first one is used. If `bankId` is null, no transactions are read.
+ */
 export function useBanksScreen(bankId: string | null = null) {
   const { db, repos } = useCompanyData();
   const openingLock = useOpeningLock();

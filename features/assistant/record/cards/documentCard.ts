@@ -58,7 +58,10 @@ const invoicePaper = (invoice: InvoiceListRow, t: T, priced: boolean): Paper => 
   others: invoice.status === 'cancelled' ? cancelled(t) : priced ? settlement(invoice, t) : [],
 });
 
-/** Queries for documents or payments of one type. `read` loads the one with the given id, or the newest for null. */
+/**
+ * Queries for documents or payments of one type. `read` loads the one with the given id, or the newest if the id is
+ * null.
+ */
 function papersOf(
   { get, companyId, costView, t }: RecordLoadContext,
   docType: RecordDocType,
