@@ -8,7 +8,10 @@ import { useRoleOptions } from '../team/roleOptions';
 import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
-/** Returns a function that turns log entries into text, or null until the company's names and roles are loaded. */
+/**
+ * Returns a function that describes an entry of the activity log in words. Returns null until the names and roles that
+ * it shows are loaded.
+ */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();
   const { companyId } = useCompanyData();

@@ -118,8 +118,8 @@ export class ApiClient {
     else if (call.raw) headers['Content-Type'] = call.raw.contentType;
 
     const access = authorise ? await tokens.readAccess() : null;
-    // Reads the user id after the token. During a sign-in, the request could otherwise be sent with the next user's
-    // token.
+    // Reads the token before the user id. In the other order, another user could sign in between the two, and their
+    // token would be sent.
     if (call.as !== undefined && (await tokens.readUser()) !== call.as) throw new SessionExpiredError();
     if (access) headers.Authorization = `Bearer ${access}`;
 

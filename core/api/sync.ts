@@ -45,8 +45,7 @@ export const syncCalls = (client: ApiClient) => ({
     }),
 
   /**
-   * `syncedThrough` names the last change of the service that this device had received when the user made these
-   * changes.
+   * `syncedThrough` is the last server change that this device's data included when the user made the changes in `ops`.
    */
   uploadOps: (
     companyId: string,

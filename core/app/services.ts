@@ -49,8 +49,8 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
 }
 
 /**
- * The first eight characters identify the device in the rows that it writes. In a UUIDv7, two new devices could share
- * them.
+ * The first eight characters identify the device in the stamps of the rows that it writes. In a UUIDv7, they depend
+ * only on the time, so two devices set up in the same minute could share them.
  */
 const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 

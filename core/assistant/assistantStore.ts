@@ -20,7 +20,7 @@ interface AssistantStoreOptions {
   readonly fetch: PlatformFetch;
   readonly newId: () => string;
   readonly now?: () => number;
-  /** How many earlier turns are sent with a question, counting two messages for each. */
+  /** How many earlier turns are sent with a question. Two messages count as one turn. */
   readonly threadCap?: number;
 }
 

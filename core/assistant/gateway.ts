@@ -34,7 +34,7 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
 /** Failures that need a message of their own: a typed question could not be sent, or the app is outdated. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
-/** Returns null for failures whose usual message fits, e.g. "type instead" after a spoken question. */
+/** Returns null if the usual message fits. For example, "type instead" fits a spoken question, but not a typed one. */
 export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
   if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';
   return typed && assistantErrorStatus(error) === 'unavailable' ? 'typedOffline' : null;

@@ -1,4 +1,4 @@
-/** A capability with its arguments, e.g. as the gateway proposes them. */
+/** Something that the assistant shall do: a capability, e.g. "report.run", with its arguments. */
 export interface AssistantIntent {
   readonly capability: string;
   readonly args: Readonly<Record<string, unknown>>;

@@ -20,7 +20,10 @@ export class CompanyFiles {
     this.openDatabase = openDatabase;
   }
 
-  /** Calls `start` once no other code has the company's file open. The returned `leave` closes the file again. */
+  /**
+   * Waits until no other code has the company's file open, then calls `start`. The returned `leave` closes the file
+   * again.
+   */
   private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};
     const whenLeft = new Promise<void>((resolve) => {
@@ -59,8 +62,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Runs `work` on a company's database, even if the company is not open. Resolves to null if the visit was
-   * interrupted.
+   * Runs `work` on a company's database, even if the company is not open. Resolves to null if the company is opened, or
+   * visited again, before `work` is done.
    */
   async visit<T>(companyId: string, work: (db: CompanyDatabase) => Promise<T>): Promise<T | null> {
     const inUse = this.inUse.get(companyId);

@@ -27,7 +27,7 @@ interface ListWindow {
  */
 export function useListWindow(listKey: string): ListWindow {
   const [position, setPosition] = useState({ listKey, start: 0 });
-  // Forgets the position of the former list, which starts at its top when it is shown again.
+  // Forgets the position in the former list. When that list is shown again, it starts at the top.
   if (position.listKey !== listKey && position.start !== 0) setPosition({ listKey, start: 0 });
   const start = position.listKey === listKey ? position.start : 0;
   const pending = useRef<{ start: number; timer: ReturnType<typeof setTimeout> }>(undefined);

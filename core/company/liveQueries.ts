@@ -86,7 +86,7 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
-          // Shares the query again, because the former screen may have just released it.
+          // The former screen may have just released the query, and so removed it from `shared`.
           this.shared.set(key, live);
           start();
         }

@@ -1,6 +1,9 @@
 /** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
 interface ControlChange<Form> {
-  /** The form without the control's last change, e.g. with a typed GSTIN that the change has emptied. */
+  /**
+   * The form to which the control's last change was applied. It still has e.g. the typed GSTIN that this change has
+   * emptied.
+   */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;
@@ -29,8 +32,8 @@ const isChangedByControl =
     typed[name] !== changed[name] && form[name] === changed[name];
 
 /**
- * Applies a change of a control that also changes other fields. When the control gets a former value again, fields that
- * were not edited since are restored.
+ * Changes the value of a control and the fields that depend on it. For example, some GST types empty the GSTIN. When
+ * the control gets a former value again, these fields are restored, unless they were edited since.
  */
 export function changeControl<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -38,7 +41,10 @@ export function changeControl<Form extends object>(
   /** Controls that change the same fields are passed as one list. Otherwise one would undo the changes of another. */
   control: keyof Form | readonly (keyof Form)[],
   change: (form: Form) => Form,
-  /** Fields that belong to the control's value, e.g. the billing address of a party. */
+  /**
+   * Fields that belong to the control's value, e.g. the billing address of a party. They are restored with this value,
+   * even if they were edited since.
+   */
   own: readonly (keyof Form)[] = [],
 ): { readonly form: Form; readonly controlChanges: ControlChanges<Form> } {
   const controls = [control].flat() as (keyof Form)[];
@@ -52,8 +58,8 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // `former` is the form when the control last had its new value. Fields that were not edited since are restored from
-  // it.
+  // `former` is the form as it was when the control last had its new value. The control's own fields are always
+  // restored from it, other fields only if they were not edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -75,8 +81,8 @@ export const forgetForms = <Form>(
   );
 
 /**
- * Applies a change to the former forms that controls may restore, e.g. to their due dates when the document's date
- * changes.
+ * Applies a change to the former forms from which controls restore fields. Otherwise a control could restore e.g. a due
+ * date that no longer fits the document's date.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -87,8 +93,8 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // Without these values, fields that the control has set would count as edited by the user, and could not be
-    // restored.
+    // If the change gives new values to fields that the control has set, `changed` must contain them, too. Otherwise
+    // these fields would count as edited by the user, and could not be restored.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

@@ -50,8 +50,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
       store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
     },
     /**
-     * Changes a field on which other fields depend. When the field gets a former value again, fields that were not
-     * edited since are restored.
+     * Changes a field that also sets other fields, e.g. the GSTIN, which sets the state. When the field gets a former
+     * value again, the other fields are restored, unless they were edited since.
      */
     changeControl(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {

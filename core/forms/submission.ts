@@ -18,7 +18,7 @@ export function useSubmission() {
     };
   }, []);
 
-  /** Runs `action`, and then `goOn` to open the next page, unless the user has left the form meanwhile. */
+  /** Runs `action`. If it succeeds and the form is still open, calls `goOn`, e.g. to open the next page. */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
     await runExclusively(async () => {
       setError(null);

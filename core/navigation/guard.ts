@@ -10,7 +10,10 @@ export function inviteAfterSignIn(token: string) {
   pendingInvite = token;
 }
 
-/** The path to redirect to, or null to stay. Do not call it while rendering, because it may clear `pendingInvite`. */
+/**
+ * Returns the path to redirect to, or null to stay. Do not call it while rendering, because it may clear
+ * `pendingInvite`.
+ */
 export function guardRedirect(
   { status, hasCompany }: { readonly status: SessionState['status']; readonly hasCompany: boolean },
   pathname: string,

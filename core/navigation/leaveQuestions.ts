@@ -2,13 +2,14 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The questions about unsaved changes on one page, one for each form. Forms that were opened later have higher keys.
+ * The functions that ask about unsaved changes, one for each form of a page. Forms that were opened later have higher
+ * keys.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
-/** Returns the number of the form that was opened last. Only this form asks about its changes. */
+/** Returns the key of the form that was opened last. Only this form asks about its changes. */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 
 const unsaved = new Set<number>();

@@ -128,7 +128,8 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * Returns the chosen company, or else the user's only company. After a removal from a company, the user has to choose.
+ * Returns the membership of the chosen company, or else of the user's only company. After a removal from another
+ * company, the user has to choose even if only one is left.
  */
 export function currentMembership(
   me: Me | null,

@@ -1,7 +1,10 @@
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 import { isRealDay } from '@/domain/shared/dateShape';
 
-/** Records dated before this day are locked. Dates are compared as text, so "31/03/2026" would lock every record. */
+/**
+ * The setting for the date before which records are locked. The date must be valid: dates are compared as text, so
+ * "31/03/2026" would lock every record.
+ */
 export const LOCK_DAY_SETTING = 'tax.lock_before';
 
 /**

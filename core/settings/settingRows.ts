@@ -35,7 +35,7 @@ function ancestorsOf({ requires }: SettingDef): SettingDef[] {
   return parent ? [parent, ...ancestorsOf(parent)] : [];
 }
 
-/** Returns the setting that must be turned on first before `def` can be changed. */
+/** If settings that `def` depends on are turned off, returns the one that must be turned on first. */
 const blockerOf = (def: SettingDef, values: SettingValues) =>
   ancestorsOf(def).findLast(({ key }) => !SettingsRegistry.enabled(values, key));
 

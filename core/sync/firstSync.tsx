@@ -51,7 +51,8 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows the progress of the first download until the company's own row has arrived, which may be after the first sync.
+ * Shows the progress of the first download until it is complete and the company's own row has arrived. Right after a
+ * company was created, the first sync may end without this row.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();

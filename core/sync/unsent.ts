@@ -23,7 +23,8 @@ interface Surroundings {
 }
 
 /**
- * Call it after an upload. Ends kept sessions that are no longer needed, and updates the mark that `mayBeUnsent` reads.
+ * Ends kept sessions that are no longer needed. If nothing is left to upload, also removes the mark that `mayBeUnsent`
+ * reads.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -41,7 +42,7 @@ export function watchUnsent(
   { onError, ...surroundings }: Surroundings & { readonly onError: (error: unknown) => void },
 ): () => Promise<void> {
   const { companyId, prefs, senders } = surroundings;
-  // Set at once, because the app may be killed at any time.
+  // Sets the mark that `mayBeUnsent` reads, even before there are changes: the app may be killed at any time.
   prefs.set(markOf(companyId), '1').catch(onError);
   const stop = watchQuery(
     db,

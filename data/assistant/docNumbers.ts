@@ -5,8 +5,8 @@ import { text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Ids and numbers of all matching documents, the newest first. There is no limit, since a search for bill 42 also finds
- * 142 and 420.
+ * Ids and numbers of all matching documents, the newest first. There is no limit: a search for bill 42 also finds 142
+ * and 420, and a limit could cut off bill 42.
  */
 export function invoiceNumbersQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT i.id, i.number FROM invoices i WHERE ${invoiceConditions(filter)}

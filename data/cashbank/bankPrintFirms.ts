@@ -14,8 +14,8 @@ export interface StoredBankPrintRow extends BankPrintRow {
 }
 
 /**
- * Reads which bank account is printed on which firm's documents. The fixed order makes all devices choose the same
- * account.
+ * Reads which bank account is printed on which firm's documents. If two accounts are chosen for a firm, the fixed order
+ * makes all devices print the same one.
  */
 export function printFirmsQuery(companyId: string): SqlQuery {
   return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
@@ -35,8 +35,8 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
 /**
- * Merges the user's choice of firms into the stored ones. `filled` holds the firms that the form showed when it was
- * opened.
+ * Merges the chosen firms with the stored ones, which another device may have changed meanwhile. `filled` holds the
+ * firms that the form showed when it was opened.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,

@@ -78,12 +78,15 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // A single letter matches nearly every record, and an empty search must also find opening balances, which have no
-  // record.
+  // Reads the whole account if at most one letter is typed: a single letter matches nearly every record, and an empty
+  // search must also find opening balances, which have no record.
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
-/** Whether the list's query reads all transactions, and not only the latest. */
+/**
+ * Whether the list's query finds all matching transactions, and not only the latest. The query then also returns their
+ * number.
+ */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 
 /** One window of the list. Finds the sources first, so that only the displayed records are read in full. */

@@ -87,8 +87,8 @@ interface Taken {
 }
 
 /**
- * Reads what other bills have taken from each line of the source documents. `exceptBillId` is the bill that is being
- * saved.
+ * Reads how much of each line of the source documents was billed already. The bill `exceptBillId`, which is being
+ * saved, does not count.
  */
 async function takenByLine(
   db: DbReader,

@@ -102,7 +102,7 @@ async function termsOfAmendment(
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // Reads the points and the buyer's GST data of a return from its bill again, since they may have changed.
+  // For a return, reads the points and the buyer's GST data from its bill again: the bill may have been changed since.
   const billed =
     unreturned && asBilled.buyer
       ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }

@@ -98,7 +98,7 @@ describe.each([
       await amend({ lines: [...lines, freight('50')] }),
     ]).toEqual(['returned_terms', 'returned_terms', 'returned_terms', 'done']);
 
-    // A partly returned charge must keep its tax, and must not fall below the returned part.
+    // If only a part of a charge was returned, the charge can still be lowered, but must keep its tax.
     await book('other', { lines: [line('plain', '2'), freight('150')] });
     await returnGoods('part', { lines: [line('plain', '1'), freight('50')] }, 'other');
     const changeFreight = (...typed: Parameters<typeof freight>) =>

@@ -63,8 +63,8 @@ export function stockItemOf({ kind = 'item', itemId }: LineInput): string | null
 }
 
 /**
- * Validates a document and computes its tax, totals, loyalty points and batches. The first fault decides which message
- * the user sees.
+ * Validates a document and computes its tax, totals, loyalty points and batches. Throws at the first fault, so the
+ * order of the checks decides which message the user sees.
  */
 export async function compute(
   tx: DbTransaction,
