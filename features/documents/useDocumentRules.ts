@@ -42,8 +42,8 @@ export function useDocumentRules(id: string | null) {
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
-     * Returns why the document cannot be changed to the values in `change`, or null if it can. `now` has the links that
-     * the same save changes.
+     * Returns why the document cannot be changed to the values in `change`, or null if it can. `now` replaces stored
+     * links that the same save may change, e.g. payments.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;
@@ -53,8 +53,8 @@ export function useDocumentRules(id: string | null) {
     );
     const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
-    // A cheque that was deposited in a locked period cannot be re-opened. If it paid an order's advance, the order
-    // cannot be cancelled or deleted.
+    // A cheque that was deposited or withdrawn in a locked period cannot be re-opened. If it belongs to an order's
+    // advance, the order cannot be cancelled or deleted.
     const isChequeLocked =
       DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {

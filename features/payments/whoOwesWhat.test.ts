@@ -224,8 +224,8 @@ class Walk {
       this.notes.forget(bill.id);
     },
     /**
-     * An order with an advance, which is usually billed afterwards. The advance never becomes the party's credit, even
-     * if the bill is cancelled.
+     * Makes an order with an advance, and usually a bill from this order. The advance never becomes the party's credit,
+     * even if the bill is cancelled.
      */
     order: async (party: string, way: Way) => {
       const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];

@@ -56,7 +56,10 @@ const typedOf = (rows: readonly AllocationRow[]): Typed =>
 
 const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
-/** Subtracts refunds from the oldest returns first, because a refund is not linked to a certain return. */
+/**
+ * Subtracts refunds from the open returns, the oldest first, because refunds are not linked to the returns that they
+ * pay back.
+ */
 function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
   let remainingRefund = refunded;
   if (remainingRefund === 0n) return candidates;
@@ -80,8 +83,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
   /**
-   * Amounts of unticked bills. Ticking a bill again restores its amount, unless `room`, the amount left to link, has
-   * changed.
+   * Amounts of unticked bills. A bill that is ticked again gets its former amount if that fits, and if `room`, the
+   * amount left to link, has not changed.
    */
   const [unticked, setUnticked] = useState<ReadonlyMap<string, { text: string; room: bigint }>>(new Map());
   const [type, setType] = useState('all');

@@ -56,7 +56,10 @@ export const usePurchasesHub = (path: string) => ({ ...useShownTabs('purchases')
 /** The tab that was chosen last in each hub, kept until the app is closed. */
 const lastChosen = { sales: 'invoices', purchases: 'bills' };
 
-/** The tab that a hub shows: `initial`, or the last chosen one. If that tab is hidden, the first one is shown. */
+/**
+ * The tab that a hub shows: `initial`, or else the tab that was chosen last. If this tab is hidden, the hub's first tab
+ * is shown.
+ */
 export function useHubTab(family: DocFamily, initial?: string) {
   const { loaded, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);

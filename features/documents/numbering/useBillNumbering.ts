@@ -65,7 +65,8 @@ export interface BillNumbering {
   readonly settled: boolean;
   readonly box: NumberBox;
   /**
-   * Takes a number for a save. `before` must throw if the save would be refused, since the number would leave a gap.
+   * Takes a number for a save. Calls `before` first, which must throw if the save would be refused: an unused number
+   * would leave a gap.
    */
   readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;
@@ -92,7 +93,10 @@ interface NumberingState {
   readonly choice: PrefixChoice | null;
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
-  /** The letter that the service told this device to use in its numbers, until a sync later than `syncedMs`. */
+  /**
+   * The letter that the service told this device to use in its numbers. Valid until the next sync, that is, while the
+   * last sync was at `syncedMs`.
+   */
   readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];
   /** The number taken by the save under way. */
@@ -309,8 +313,8 @@ function renumbered(
 }
 
 /**
- * Returns the complete number, e.g. INV-43, and the text for its input box: only 43 in the series that all devices
- * share.
+ * Returns the complete number, e.g. INV-43, and the text for its input box. In the series that all devices share, the
+ * box leaves out the prefix and only has 43.
  */
 function shownNumber(
   preview: NumberPreview | null,

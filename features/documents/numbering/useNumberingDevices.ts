@@ -26,8 +26,8 @@ export interface NumberingDeviceView {
 }
 
 /**
- * The question whether a lost device made bills that were never uploaded. `skip` is how many numbers such bills may
- * have used.
+ * The dialog that removes a lost device. It asks whether the device made bills that were never uploaded, and how many
+ * numbers such bills may have used (`skip`).
  */
 export interface DeviceRemoval {
   readonly letter: string;

@@ -63,8 +63,8 @@ export function useAdditionalChargesSettings() {
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
     /**
-     * A charge for new bills also switches on the setting for additional charges, without which bills have no field for
-     * it.
+     * Adds a charge. If new bills shall offer the charge, the setting for additional charges is switched on, too:
+     * without it, bills have no field for charges.
      */
     add: (charge: AdditionalCharge) =>
       change(

@@ -131,7 +131,7 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, wa
     hasPayments: onBill !== null || pointsC > 0n || receipts.length + billLinks.length > 0,
     overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
     advanceAvailable: balanceMinor > 0n ? amountIfAny(usableMinor) : null,
-    /** Advances on the party's open orders, which this bill cannot use. */
+    /** Advances on the party's orders that are not billed yet. This bill cannot use them. */
     waitingAdvances: (balanceMinor > 0n ? waitingAdvances : []).map(({ number, amountMinor, banked }) => ({
       number,
       amount: amountView(amountMinor).text,

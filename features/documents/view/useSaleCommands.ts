@@ -29,8 +29,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // A challan whose goods were all returned is cancelled instead of converted, and the user may have no right to
-      // cancel.
+      // Even a user without the right to cancel can get here: a challan whose goods were all returned is cancelled
+      // instead of converted.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

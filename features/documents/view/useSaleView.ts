@@ -64,7 +64,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const isNotCancelled = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
   const changeable = isNotCancelled && !locked && !lockedDay;
-  // An order or challan posts nothing, so it can be cancelled even in a locked period.
+  // A document that is not posted to the ledger, e.g. a challan, can be cancelled even in a locked period.
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;

@@ -42,12 +42,13 @@ function shownCount({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty 
 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
-/** The texts of one row of an item's history. Only the quantity of an adjustment has a sign. */
+/** The texts of one row of an item's history. Only the quantity of an adjustment has a plus or minus sign. */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown } = options;
   const { count, unit } = shownCount(row, options);
   const { freeQty, unitCode, unitPrice } = row;
-  // A quantity in the row's own unit keeps all its decimals: those of the base unit could round 0.125 kg to 0.13.
+  // A quantity in the row's own unit is shown with all its decimals. Rounded like the base unit, 0.125 kg could become
+  // 0.13.
   const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ ...row, overdueDays: 0 }, t);

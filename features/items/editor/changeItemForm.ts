@@ -51,8 +51,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 }
 
 /**
- * Changes how the item is tracked. Raises the opening quantity if it is too small for batches or serial numbers entered
- * earlier.
+ * Changes how the item is tracked. Raises the opening quantity if it is too small for the batches or serial numbers
+ * that were entered earlier.
  */
 export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
   form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });

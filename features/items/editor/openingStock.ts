@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields, e.g. if the cost is missing. `soldFirst` is true if the item can be sold before a
- * purchase tells its cost.
+ * Hints under the cost fields, e.g. that the cost is missing. `soldFirst` is true if the item may be sold before it is
+ * purchased, while its cost is still unknown.
  */
 export function costHints(
   form: ItemForm,
@@ -94,7 +94,7 @@ export function openingStockToRecord(
   const goods = isEqual(typed.goods, opened?.goods) ? current.goods : typed.goods;
   const costPerUnit = isEqual(typed.costPerUnit, opened?.costPerUnit) ? current.costPerUnit : typed.costPerUnit;
   const day = (typed.day === opened?.day && current.day) || typed.day;
-  // Only a quantity of 0 may lack a date.
+  // Without a date, only a quantity of 0 is written. It gets the previous date, or else `today`.
   const asOf = day || (goods.qty.isZero() && (opened?.day || today));
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
@@ -110,7 +110,8 @@ export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore:
   keepsStock(form) && isOpeningChanged(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
 /**
- * Whether the opening stock is in a locked period and unchanged. A save must not write it again, e.g. with a new cost.
+ * Whether the opening stock is in a locked period and unchanged. A save must not write it again: a new purchase price,
+ * for example, could change its cost.
  */
 export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);

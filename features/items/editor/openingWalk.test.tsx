@@ -41,7 +41,10 @@ class Shelf {
     return Math.max(this.stated, this.own[this.tracking]);
   }
 
-  /** Enters batches or serial numbers. The opening quantity stays the same while some pieces have none. */
+  /**
+   * Enters batches or serial numbers. The opening quantity stays the same as long as some pieces have no batch or
+   * serial number.
+   */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];
     const there = (name: string) => countOf(besides, name) + countOf(names, name);

@@ -37,8 +37,8 @@ export const bothWays = (factor: Decimal): Decimal[] =>
   factor.eq(1) ? [factor] : [factor, UnitConversion.inverse(factor)];
 
 /**
- * The factors that the form offers. `ways` (see `bothWays`) are sorted, so that they stay in place when the user taps
- * one.
+ * The conversion factors that the form offers. The two meanings of a typed factor (`ways`, see `bothWays`) are sorted,
+ * so that they don't swap places when the user taps one.
  */
 export const offeredFactors = (ways: readonly Decimal[], saved: readonly Decimal[]): Decimal[] => [
   ...new Map(

@@ -18,7 +18,10 @@ function headerFields(party: PartyListRow, t: T) {
   return fields.filter(({ value }) => value.trim() !== '');
 }
 
-/** The kinds of payment to offer, the more likely one first. A customer with credit can pay more or get a refund. */
+/**
+ * The kinds of payment to offer, the more likely one first. A customer to whom the shop owes money can pay more or get
+ * a refund.
+ */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
   if (balanceMinor === 0n) return [];
   const owed = balanceMinor > 0n ? 'in' : 'out';

@@ -20,7 +20,10 @@ const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties
 
 export type PartyDetailView = ReturnType<typeof usePartyDetail>;
 
-/** The data and actions of a party's page. The actions keep their party even after their menu has closed. */
+/**
+ * The data and actions of a party's page. An action that was started from a menu keeps its party after the menu has
+ * closed.
+ */
 export function usePartyDetail(partyId: string | null) {
   const { companyId, repos } = useCompanyData();
   const t = useT();

@@ -18,7 +18,8 @@ export function useStoredPartyForm(id: string | null) {
     id === null ? null : MasterRepository.customValuesQuery(id),
     MasterRepository.mapCustomValues,
   );
-  // The form needs the opening balance: an amount typed into an empty field would replace the stored balance.
+  // The form is not shown without the opening balance: its field would be empty, and an amount typed there would
+  // replace the stored balance.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
   const isLoaded = !read.isLoading && !read.error && !custom.isLoading;

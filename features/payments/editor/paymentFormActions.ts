@@ -41,7 +41,10 @@ export function paymentFormActions(editor: OpenPayment) {
    * linked at that time (`room`). The key is the form's revision with the bill's id.
    */
   const formerLinks = new Map<string, { readonly value: string; readonly room: bigint }>();
-  /** Links or unlinks a bill. A second tap restores the form, including an amount that the first tap has changed. */
+  /**
+   * Links or unlinks a bill. A second tap right after the first restores the form as it was, including the payment's
+   * amount.
+   */
   function toggleBill(invoiceId: string) {
     const before = currentState();
     const restored = lastToggle?.invoiceId === invoiceId && lastToggle.after === before ? lastToggle.before : null;
@@ -51,8 +54,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const stateWithoutLink = linkBefore === undefined ? before : currentState();
     const room = settlesMinor(stateWithoutLink) - linkedTotalMinor(stateWithoutLink.links);
     if (linkBefore !== undefined) formerLinks.set(bill, { value: linkBefore, room });
-    // A bill that is unlinked and linked again gets its former amount, unless the unlinked part of the payment has
-    // changed.
+    // A bill that is linked again gets its former amount if that fits, and if as much of the payment is left to link as
+    // before.
     const formerLink = formerLinks.get(bill);
     const isLess =
       !restored && formerLink?.room === room && linkNow && countedPaise(formerLink.value) < countedPaise(linkNow);

@@ -126,8 +126,8 @@ export function paymentFirm(facts: {
 }
 
 /**
- * The parts of the form that are locked by deposited or withdrawn cheques. The keys of `closed` are the ids of their
- * rows, or "" for a payment without rows.
+ * The parts of the form that are locked by deposited or withdrawn cheques. The keys of `closed` are the row ids of
+ * these cheques, or "" if the payment was stored without rows.
  */
 export function paymentChequeLock({ headRowId, moreRows }: PaymentEditorState, closed: ReadonlyMap<string, string>) {
   const head = closed.has(headRowId);

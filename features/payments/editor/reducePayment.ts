@@ -49,7 +49,8 @@ const withUpdatedAmount = (state: State): State =>
 
 function relinked(state: State, bills: Bills): State {
   const billsToLink = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
-  // Links made by hand stay, and so does the link to a bill that was settled elsewhere: the save reports it.
+  // Keeps links made by hand. Also keeps the link to the bill `forBillId` if this bill is no longer open, so that the
+  // save reports the problem.
   if (!state.auto && billsToLink.length === 0) return state;
   const balances = billsToLink.map((bill) => {
     const { invoiceId, docDate, number } = bill;
@@ -133,7 +134,7 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       const { invoiceId: forBillId, bills } = action;
       const cap = linkLimit(bills, forBillId);
       if (cap <= 0n) return state;
-      // The party's credit can lower the suggested amount, even to 0.
+      // If the party has credit, the suggested amount can be lower than the bill's balance, or 0.
       const suggested = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(suggested > 0n ? [[forBillId, minorText(suggested)]] : []);
       return withSuggestedAmount({ ...state, links, auto: false, forBillId }, suggested);

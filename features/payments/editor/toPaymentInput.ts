@@ -16,7 +16,8 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // A cheque with a date or an id needs its row: only rows store the date, and a deposit refers to the id.
+  // A cheque with a date or an id must be stored as a row: only rows have a cheque date, and a deposit refers to the
+  // row's id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

@@ -58,7 +58,7 @@ export function validatePayment(
       mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
   }
   mark('chequeDate', head.chequeDate);
-  // Only a payment that is split into rows has a length limit for its reference.
+  // Only checked for a split payment: a payment that is stored without rows may have a longer reference.
   mark('reference', state.moreRows.length > 0 && head.reference);
   mark('amount', !amountMinor && 'pay_err_amountRequired');
   mark('discount', toMinor(state.discount) === 'invalid' && 'err_numberInvalid');

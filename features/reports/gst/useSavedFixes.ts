@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
-/** How long after a save GSTR-1 is checked again, in case no finished upload starts the check. */
+/** GSTR-1 is checked again this long after a save, in case no finished upload starts the check. */
 const UNSEEN_UPLOAD_MS = 2500;
 
 /**

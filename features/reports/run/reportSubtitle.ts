@@ -9,7 +9,10 @@ import { controlValueText, type ReportControl } from './reportControls';
 export interface SubtitleParts {
   readonly def: ReportDef;
   readonly params: ReportParams;
-  /** True if another screen prints the report with its own period and view, which the subtitle leaves out. */
+  /**
+   * True if another screen, e.g. a list of sales, prints or exports the report. The subtitle then leaves out the period
+   * and the view.
+   */
   readonly lazy: boolean;
   readonly names: Readonly<Record<'party' | 'item' | 'godown' | 'firm', string | undefined>>;
   readonly controls: readonly ReportControl[];

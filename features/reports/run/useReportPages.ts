@@ -28,7 +28,10 @@ function nextOffset({ offset, rows, totalRows }: ReportResult): number | null {
   return rows.length > 0 && offset + rows.length < totalRows ? offset + rows.length : null;
 }
 
-/** Removes all pages but the first from the cache on unmount, because the next opening would load all of them again. */
+/**
+ * Removes all pages but the first from the cache when the report closes or its parameters change. Otherwise all of them
+ * would be loaded again the next time.
+ */
 function useFirstPageKept(queryKey: ReturnType<typeof reportQueryKey>, cacheKey: string) {
   const client = useQueryClient();
   // biome-ignore lint/correctness/useExhaustiveDependencies: `cacheKey` stands for `queryKey`, a new array in each render

@@ -42,7 +42,10 @@ export function taxRateRows(rates: readonly TaxRate[], choices: readonly TaxChoi
   return exempt ? [...rows, { id: exempt.id, name: exempt.name, type: '', percent: '0', exempt: true }] : rows;
 }
 
-/** The tax groups with their members. If `rates` lacked the cess rates, a change of a group would remove its cess. */
+/**
+ * The tax groups with their members. `rates` must include the cess rates: otherwise a change of a group would remove
+ * its cess.
+ */
 export function taxGroupRows(
   choices: readonly TaxChoice[],
   members: readonly TaxGroupMember[],

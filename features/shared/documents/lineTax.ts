@@ -32,7 +32,10 @@ const refOf = ({ kind, id }: TaxChoice): TaxRef =>
 export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
-/** Whether the tax is a GST slab, which is charged as CGST and SGST within a state, and as IGST between states. */
+/**
+ * Whether the tax is a built-in GST slab. Such a tax is charged as CGST and SGST within a state, and as IGST between
+ * states.
+ */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
   if (!system || exempt) return false;
   const kinds = parts
@@ -62,7 +65,10 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
   return [code, Number(gstRate), Number(cessRate ?? 0), ...levies].join(' ');
 }
 
-/** The tax that a line shows as selected. A GST slab is found by its rate, because the stored id may be outdated. */
+/**
+ * The tax that a line shows as selected. A GST slab is offered as two choices, one within a state and one between
+ * states, so the right one is found by the line's tax code and rate.
+ */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
   if (line.components?.length) return storedRef;
