@@ -23,8 +23,8 @@ export interface AmendOptions extends OperationOptions {
 }
 
 /**
- * The version of a record, which changes with each edit. It includes the time, since two offline devices may both save
- * a revision 2.
+ * The version of a record, which changes with each edit. It includes the time of the edit, since two offline devices
+ * may both save a revision 2.
  */
 export function versionOf({ revision, amendedAt }: { readonly revision: number; readonly amendedAt: string | null }) {
   return `${revision} ${amendedAt ?? ''}`.trim();

@@ -59,8 +59,8 @@ export class Finalizer {
   }
 
   /**
-   * Call it when the service has taken over the shared numbers. After that, the numbers that this device issues offline
-   * contain `letter`.
+   * Call it when the service starts to issue the numbers of the shared series. The numbers that this device issues
+   * offline then contain `letter`.
    */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);
@@ -147,7 +147,8 @@ export class Finalizer {
   }
 
   /**
-   * Replaces the set-offs of a bill with the listed ones. With `filledFrom`, later set-offs by other devices are kept.
+   * Replaces the set-offs of a bill with the listed ones. With `filledFrom`, set-offs that another device has stored
+   * since the form was filled are kept.
    */
   setBillLinks(id: string, links: readonly BillLinkInput[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, async (tx, ctx) => {

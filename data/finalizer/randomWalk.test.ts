@@ -36,7 +36,7 @@ function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   return transactions.size > 1 ? [...fallingStamps, 'one operation was split over several uploads'] : fallingStamps;
 }
 
-// Seed 15 reveals nearly every missing check. Add any other seed that ever makes this test fail.
+// Each seed gives other random operations. If another seed ever makes this test fail, add it here.
 test.each([15])(
   'the accounts are consistent after each of hundreds of random operations (seed %i)',
   async (seed) => {

@@ -49,14 +49,15 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * Returns the possible postings of a stored document. Purchases, debit notes and expenses have two: with and without
- * input tax credit.
+ * Returns the possible postings of a stored document. Purchases, debit notes and expenses have two, with and without
+ * input tax credit, since older documents do not store whether the firm could claim it.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);
   const input = {
     ...stored,
-    // Older bills do not name their bank account.
+    // The bank account of a bill that was paid in full by bank. If the bill does not store the account, `paidInto` is
+    // used.
     ...(receivedOf(stored) === 0n && {
       received: { mode: 'bank', bankAccountId: stored.received?.bankAccountId || paidInto },
     }),

@@ -80,7 +80,7 @@ export function headerRow(
   };
 }
 
-/** Writes a new document with its lines, postings, points and links. A refused document uses up no number. */
+/** Writes a new document with its lines, postings, points and links. */
 export async function finalizeInTx(
   tx: DbTransaction,
   ctx: FinalizerContext,

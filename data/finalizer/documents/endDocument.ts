@@ -33,7 +33,8 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
 }
 
 /**
- * The date on which a cancellation is booked: the document's own date, but today if an order's advance is paid back.
+ * The date on which a cancellation is booked. A bill is reversed on its own date. An older order is cancelled with
+ * today's date, since its advance is paid back today.
  */
 function cancelledOn(stored: Row, { now }: FinalizerContext): string {
   const date = text(stored, 'doc_date');

@@ -141,7 +141,8 @@ async function pointsReverted(tx: DbTransaction, billId: string): Promise<bigint
 }
 
 /**
- * Adds the loyalty entries that are needed after a document was saved. `former` is the document before an amendment.
+ * Updates the loyalty ledger after a document was saved, by adding entries. `former` is the document before an
+ * amendment.
  */
 export async function settleLoyalty(
   tx: DbTransaction,

@@ -5,8 +5,8 @@ import { batchesOn, stockItemOf } from './compute';
 import type { DocumentInput } from './documentInput';
 
 /**
- * Corrects the batches that a purchase receives, and returns `FinalizeResult.soldStays`. Call it before the stored
- * lines are replaced.
+ * Updates stored batches whose details were corrected on a purchase. Returns the value for `FinalizeResult.soldStays`.
+ * Call it before the stored lines of the purchase are replaced.
  */
 export async function correctPurchased(
   tx: DbTransaction,

@@ -12,8 +12,8 @@ import type { DocumentInput } from './documentInput';
 import { loyaltyRules } from './loyalty';
 
 /**
- * The GST data, loyalty rules and rounding rules that a document is computed with. Amendments and returns use those of
- * the original document.
+ * The GST data, loyalty rules and rounding rules that a document is computed with. For an amendment or a return,
+ * `termsAsBilled` takes some of them from the original document.
  */
 export interface Terms {
   readonly seller: Seller;
@@ -60,8 +60,9 @@ export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot =>
 });
 
 /**
- * The terms that a stored document was made under. If the party is changed, the new party's GST type applies, and the
- * points that the former party used do not count.
+ * Returns the terms for an amendment or a return of a stored document. The GST data and the rounding rule come from the
+ * stored document, if it has them. The loyalty rules are today's. If the party is changed, the new party's GST type
+ * applies, and the points that the former party used do not count.
  */
 export async function termsAsBilled(
   tx: DbTransaction,
@@ -97,23 +98,23 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // The firm's current GSTIN replaces the one on the bill, which may be mistyped. A GSTIN of another state would not
-  // fit the bill's taxes.
+  // Uses the firm's current GSTIN, since the one on the bill may be mistyped. If the firm has moved to another state,
+  // its new GSTIN would not fit the bill's taxes.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
 }
 
 /**
- * Returns the buyer's GST data for a document. They are read from the party on each save, so that a mistyped GSTIN can
- * be corrected.
+ * Returns the buyer's GST data for a document. Even an amended bill gets the party's current data, so that a mistyped
+ * GSTIN can be corrected.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,
   party: { readonly gstin: string; readonly gstType: string } | null,
   { buyer: billed }: Terms,
 ): BuyerSnapshot {
-  // A return is filed together with its bill, so both have the same GST data.
+  // A return has the same GST data as its bill, so that GSTR-1 lists both under the same GSTIN.
   if (refInvoiceId && billed?.gstType) return billed;
   const today = Buyer.snapshot(docType, party);
   // If the party no longer has a GSTIN, the document keeps its former one.

@@ -75,7 +75,8 @@ const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
 /**
- * Stores that the service now issues the shared numbers, so that this device does not issue the same numbers offline.
+ * Stores that the service now issues the numbers of the shared series, so that this device does not issue the same
+ * numbers offline.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)
@@ -87,8 +88,8 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
 }
 
 /**
- * Returns how this device may number documents. `noteShared` overrides a synced row that still allows the shared
- * series.
+ * Returns how this device may number documents offline. After `noteShared`, the device uses its own letter, even if its
+ * synced row still allows the shared series.
  */
 export async function ownNumbering(
   db: DbReader,

@@ -181,8 +181,8 @@ export async function takeNumber(
 }
 
 /**
- * Returns the id of the series that issued `numberBefore`, if this device lacks that series. With a new id, the service
- * could not match the counter.
+ * Returns the id of the series that issued `numberBefore`, if this series is not synced yet. The device then stores the
+ * series under the same id, so that the service knows which of its counters to raise.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
@@ -222,7 +222,7 @@ export interface NumberedPlace extends SeriesKey {
   readonly issue?: NumberIssue;
 }
 
-/** Whether another device might issue the number of `stored` offline in another fiscal year. */
+/** Whether another device might issue the number of `stored` again, offline and for another fiscal year. */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
@@ -271,7 +271,7 @@ export async function numberedAt(
   const takenNumber = await takeNumber(tx, ctx, place, fy, place.issue);
   if (formerSeries) {
     const from = { deviceId: text(formerSeries, 'device_id'), nextNumber: nextOf(formerSeries) };
-    // The last number of the former series can be issued again.
+    // If the record had the last number of its former series, this number can be issued again.
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }
