@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * Returns the next free item code. If the code series is not on this device yet, the next call may return the same
- * code.
+ * Returns the next free item code. If the code series is not synced to this device yet, its counter cannot be raised:
+ * the next call returns the same code, unless an item has it by then.
  */
 export function assignNextCode(
   db: CompanyDatabase,

@@ -79,7 +79,8 @@ export class ItemRepository extends Repository {
   }
 
   /**
-   * Whether most taxed items include the tax in their sale price, and whether most include it in their purchase price.
+   * Whether most taxed items of a sample include the tax in their sale price, and whether most include it in their
+   * purchase price.
    */
   static pricesWithTaxQuery(companyId: string): SqlQuery {
     return sql`SELECT AVG(CASE WHEN CAST(sale_price AS REAL) > 0 THEN price_inclusive IS 1 END) > 0.5 AS sold,

@@ -130,8 +130,8 @@ export class MasterRepository extends Repository {
   }
 
   /**
-   * The custom values of a record, also of deleted fields. Sorted, so that `mapCustomValues` uses the latest value of
-   * each field.
+   * The values of a record's custom fields, including those of deleted fields. Sorted by time, so that
+   * `mapCustomValues` uses the latest value of each field.
    */
   static customValuesQuery(recordId: string): SqlQuery {
     return sql`SELECT v.field_id, v.text_value, v.number_value, v.date_value, v.bool_value, f.type

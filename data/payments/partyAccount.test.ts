@@ -9,14 +9,14 @@ import { mapPartyAccount, partyAccountQuery } from './partyAccount';
 const { trader: partyId, otherFirmId } = shop;
 
 /**
- * After `before`, the party gets a new bill of `bill` rupees. `settled` is the part that its advances and returns
- * settle.
+ * `before` prepares the party, which then gets a new bill of `bill` rupees. `settled` is the part of this bill that the
+ * party's advances and returns settle.
  */
 type Case = readonly [
   name: string,
   before: (party: ReturnType<typeof tradeWith>) => Promise<unknown>,
   bill: number,
-  /** `older` is debt that is on no bill. */
+  /** Expected after the new bill, in rupees. `older` is debt that is on no bill. */
   standing: readonly [owed: number, older: number, credit: number],
   settled: number,
 ];

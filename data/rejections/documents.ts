@@ -12,7 +12,7 @@ export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) =>
   const notice = await noticeOfRecord(tx, 'invoices', id);
   if (notice) await addNotice(tx, rejection, notice, now);
 
-  // Unlinks payments that were linked to the document later, so that they can settle other bills.
+  // Unlinks the payments of the document, so that they can settle other bills.
   await unlinkBill(tx, { hlc, now }, id);
 
   await removeEntries(tx, sql`source_id = ${id}`, 'all');

@@ -18,8 +18,8 @@ import {
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
- * Stores a notice with the contents of a refused transaction. Call it before the upload is completed, while the rows
- * are still on this device.
+ * Stores a notice if a refused transaction has added a record. Call it before the upload is completed: after that, the
+ * record may be gone from this device.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
@@ -106,7 +106,8 @@ export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boo
   const [transactionId = ''] = text(rejection, 'op_id').split(':');
   const kept = await tx.getOptional(KEPT_SQL, [recordId, transactionId]);
   if (!kept) return false;
-  // An opening stock can be refused more than once for the same item, so its notice gets the rejection's id.
+  // The notice of a document has the document's id. An opening stock, for example, can be refused more than once for
+  // the same item, so its notice gets the rejection's id.
   const id = kept.id === recordId ? recordId : text(rejection, 'id');
   const columns = [
     'company_id',

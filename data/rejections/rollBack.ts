@@ -29,7 +29,9 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
   await removeRows(tx, 'journal_entries', where, which);
 }
 
-/** Adds a notice, unless the record has one: later changes of a refused record are refused, too. */
+/**
+ * Adds a notice, unless the record already has one: after a new record is refused, its later changes are refused, too.
+ */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   return execute(

@@ -12,7 +12,8 @@ import { stockTables } from './stock';
 import { syncTables } from './sync';
 import { taxesTables } from './taxes';
 
-// Suffixes of column names: `_minor` is in minor units of the currency, e.g. paise, and `_c` in hundredths of a point.
+// Suffixes of column names: `_minor` is in minor units of the currency, e.g. paise, and `_c` in hundredths of a loyalty
+// point.
 const tables = {
   ...companyTables,
   ...itemsTables,

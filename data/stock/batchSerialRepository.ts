@@ -27,7 +27,9 @@ export interface BatchStock {
   readonly expDate: string | null;
   /** Quantity as decimal text. */
   readonly stock: string;
-  /** Whether the batch is on a sale, drafts included. `knownBatchesQuery` reads neither `sold` nor `purchased`. */
+  /**
+   * Whether the batch is on a sale, drafts included. With `knownBatchesQuery`, `sold` and `purchased` are always false.
+   */
   readonly sold: boolean;
   readonly purchased: boolean;
 }
@@ -187,7 +189,7 @@ const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
 
 /**
- * Finds the items of scanned serial numbers. If two items share a number, the one in stock comes last, and
+ * Finds the items of scanned serial numbers. If two items have the same number, the item in stock comes last, so that
  * `mapSerialOwners` returns it.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {

@@ -192,7 +192,10 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
   return (await db.getOptional(query.sql, query.params)) !== null;
 }
 
-/** Finds the stored batch of goods that leave the stock or are returned by a customer. */
+/**
+ * Finds the stored batch of goods that are not newly received, e.g. on a sale or a customer's return. If there is none,
+ * makes the id of a new batch.
+ */
 async function batchOnFile(
   db: DbReader,
   companyId: string,
@@ -251,7 +254,7 @@ export async function resolveBatchSerials(
   lines: readonly BatchSerialLine[],
   {
     formerBatchIds = [],
-    // False for goods that leave the stock or are returned by a customer.
+    // Whether the goods are newly received: on a purchase, as opening stock or as added stock.
     isReceived = true,
   }: { readonly formerBatchIds?: readonly string[]; readonly isReceived?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {

@@ -47,8 +47,9 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * Corrects the details of stored batches, so that goods that were already sold stay in the same batch. Call it after
- * the entry's former movements were reversed.
+ * Updates stored batches whose details were corrected on a purchase, opening stock or adjustment. With a new batch
+ * instead, goods that were already sold would stay in the old one. Call it after the entry's former movements were
+ * reversed.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;
@@ -83,6 +84,7 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
   }
-  // True if goods of a batch were already sold, but the entry no longer receives this batch.
+  // True if the entry no longer receives a batch of which goods were already sold, so that the batch has a negative
+  // stock.
   return [...dropped].some(({ stock }) => toDecimal(stock).lt(0));
 }

@@ -34,8 +34,8 @@ export interface ItemCostData {
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
- * Reads lines, movements and the item in one query, so that a screen gets them together. The plus signs keep SQLite
- * from a slow index.
+ * Reads document lines, stock movements and the item in one query, so that a screen never shows old lines with new
+ * movements. The plus signs make SQLite find journal lines by their entry.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
@@ -85,8 +85,7 @@ function timeOf(row: Row): string {
 }
 
 function lineEvent(row: Row, itemId: string): FifoEvent {
-  // Tax that was not claimed when the document was saved is part of the cost. The firm's current GST scheme does not
-  // matter.
+  // On purchases and debit notes, tax is part of the cost, unless it was claimed when the document was saved.
   const claimed = minor(row, 'value_minor') !== 0n;
   const bearsTax = purchaseTypes.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;

@@ -49,7 +49,9 @@ export interface ItemTxnOptions {
 
 const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
-/** The rows of the history, with only some of their columns. `windowQuery` adds the others for the displayed rows. */
+/**
+ * The rows of an item's history, with only a few columns. `windowQuery` adds the other columns for the displayed rows.
+ */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));
   const pattern = searchPattern(search);

@@ -29,8 +29,8 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /**
- * Returns the lowest stock in a godown on `date` or any later day. If more is taken out on `date`, the stock falls
- * below 0.
+ * Returns the lowest stock in a godown on `date` or any later day. If more than this is taken out on `date`, the stock
+ * falls below 0 on that day or later.
  */
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));

@@ -96,7 +96,7 @@ test('an opening stock refuses a serial number that is already in stock, unless 
   const openWith = (...serialNos: string[]) =>
     stock.recordOpeningStock({ ...phones, qty: decimal(serialNos.length), serialNos, asOf: new Date('2025-04-01') });
   await openWith('1');
-  // Both phones were also bought, so the first one now counts as in stock twice.
+  // Phones 1 and 2 were also bought, so phone 1 now counts as in stock twice.
   for (const serialNo of ['1', '2']) {
     const serial = { item_id: shop.phone, serial_id: BatchSerial.serialId(companyId, shop.phone, serialNo) };
     await addRow(db, 'serial_movements', { id: serialNo, ...serial, qty_delta: 1, source_id: 'bought' });

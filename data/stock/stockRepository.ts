@@ -159,8 +159,8 @@ export class StockRepository extends PostingRepository {
   }
 
   /**
-   * Reverses an item's entries of one type, each on its own date. With today's date, last year's accounts would still
-   * contain them.
+   * Reverses an item's entries of one type, e.g. its opening stock, each on its own date. With today's date, last
+   * year's accounts would still contain them.
    */
   async reverseExisting(
     tx: DbTransaction,
@@ -236,8 +236,8 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // An opening stock may list more goods in batches than its quantity. A movement without a batch makes up the
-    // difference.
+    // The batches of an opening stock need not add up to its quantity. A movement without a batch makes up the
+    // difference, e.g. -2 for a quantity of 3 with 5 pieces in batches.
     const isOpening = sourceType === 'opening';
     const isReceived = isOpening || qtyDelta.gt(0);
     const sign = isReceived ? 1 : -1;

@@ -34,8 +34,8 @@ export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
 type Editor = Pick<DbTransaction, 'execute' | 'getOptional'>;
 
 /**
- * Moves the clock past the latest stamp of the rows to be edited. If the device's clock is behind, the edit would
- * otherwise look outdated.
+ * Moves the clock past the latest stamp of the rows to be edited. Otherwise, if the device's clock is behind, the edit
+ * would seem older than the stored row.
  */
 export async function followRows(tx: Editor, table: TableName, ids: readonly string[], { hlc }: Pick<Stamps, 'hlc'>) {
   const among = sql`SELECT value FROM json_each(${JSON.stringify(ids)})`;

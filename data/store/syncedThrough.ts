@@ -39,8 +39,8 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * Returns the rows downloaded after the sync operation `op`, for a service that has lost them. Older documents that
- * these rows refer to come last.
+ * Returns the rows downloaded after the sync operation `op`, to upload them to a service that has lost them. Older
+ * documents that these rows refer to are included, and come last.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

@@ -107,7 +107,7 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/** An increase of `chargesExcess` up to this many rupees is only due to rounding. */
+/** An increase of `chargesExcess` up to this amount, in rupees, is ignored as a rounding difference. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
@@ -168,7 +168,7 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Checks a change of the party. Only payments and set-offs of the new party may be linked to the document.
+// Returns why a document cannot be moved to the party `partyId`, or null if it can.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,
