@@ -1,4 +1,5 @@
-// Updates the `index.ts` of each folder in `folders`, which lists the folder's exports. `--check` writes nothing.
+// Updates the `index.ts` of each folder in `folders`: the list of all names that the folder exports.
+// `--check` writes nothing, and fails if a list is out of date.
 // If a listed name is no longer exported, export it again, or remove it from the list with `--drop NAME…`.
 import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';

@@ -3,7 +3,7 @@ import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 const SCRIPTS = '/_expo/static/js/web/';
-/** Matches the lists in the bundler's output that name the files of each import. */
+/** Matches the lists in the bundler's output. Each contains the script files of one dynamic import. */
 const lists = /\["\/_expo.*?"\]/g;
 
 /** Joins the scripts of the first page into one file. On a slow connection, some 200 separate files would take long. */

@@ -3,7 +3,7 @@
 const files = [];
 const name = 'version-BUILD';
 
-/** Finds the newest copy of a file. A version of the app without its first page was not completely stored. */
+/** Finds the newest copy of a file. Skips versions without a first page, since they were not completely stored. */
 async function find(wanted) {
   for (const cacheName of (await caches.keys()).reverse()) {
     const [hit, page] = await Promise.all([wanted, '/'].map((one) => caches.match(one, { cacheName })));
@@ -13,7 +13,8 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // Pages of old versions, whose cache is called "app-…", wait until the new worker is active.
+  // Pages of old versions, whose cache is called "app-…", start a new version only once its worker is active. So this
+  // worker must not wait until they are closed.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
@@ -24,8 +25,8 @@ async function storeVersion() {
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// A new worker waits until all pages are closed. In some browsers, replacing it earlier takes minutes or loses a
-// requested file.
+// Normally, a new worker waits until all pages are closed, so that no open page loses its worker during a request.
+// Meanwhile, the old worker opens pages in the new version.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -3,7 +3,8 @@ import { useEffect } from 'react';
 import { AppState, Platform } from 'react-native';
 
 /**
- * On a phone, repeats failed and outdated requests when the user returns to the app. Browsers need no help with this.
+ * On a phone, repeats failed and outdated requests when the user returns to the app. In a browser, the query client
+ * does so by itself.
  */
 export function useReturnToApp() {
   useEffect(() => {

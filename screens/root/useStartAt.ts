@@ -8,7 +8,8 @@ export function useStartAt() {
   const router = useRouter();
   return (page: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    // Replaces the last remaining page. Between two pages of the open company, its database stays open.
+    // `dismissTo` and not `replace`, which could mount the pages of an open company again, and open its database a
+    // second time.
     router.dismissTo(page);
   };
 }

@@ -9,7 +9,7 @@ import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-/** How often each measurement runs. */
+/** How many times each measurement runs. */
 const turns = { warmUp: 3, runs: 15 };
 
 const names = ['soap', 'oil', 'cup', 'plain'] as const;

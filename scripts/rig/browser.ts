@@ -27,7 +27,7 @@ export interface Look {
   readonly args?: readonly string[];
 }
 
-/** Opens a browser with a new profile. In a private window, the database would be much slower than for a user. */
+/** Opens a browser with a new profile, like that of a new user. By default, its window has the size of a phone. */
 export async function openPhone(look: Look & { readonly baseUrl?: string } = {}): Promise<Page> {
   const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;
   const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));

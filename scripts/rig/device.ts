@@ -1,4 +1,5 @@
-// One device of a company. In a single process, the sync client could not connect several databases of the same name.
+// One device of a company, in a process of its own: within one process, the sync client connects only one database of
+// the same name.
 import { GarvelApi } from '@/core/api/garvelApi';
 import type { ErrorReporter } from '@/core/app/errorReporter';
 import { type CompanySession, openCompany } from '@/core/company/session';

@@ -28,8 +28,7 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
 }
 
 /**
- * The keys under which a sender's attempts are counted (`tries`) and the sender's passwords wait to be hashed
- * (`queue`).
+ * Two keys of a sender: the sender's attempts are counted under `tries`, and passwords wait under `queue` to be hashed.
  */
 export interface Asker {
   readonly tries: string;
@@ -38,7 +37,7 @@ export interface Asker {
 
 /**
  * Recognises a sender by known devices and addresses. Strangers share one limit for each account, since they could send
- * a new device id with each attempt.
+ * a new device id with each attempt. Attempts from this PC itself are counted separately.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

@@ -28,7 +28,10 @@ interface StoredJob {
   readonly finished_at: string | null;
 }
 
-/** How long the check of a backup seems to run, so that the app can be tried with an unfinished check. */
+/**
+ * How long a new import has the status "checking". Nothing is checked in this time: it only lets the app show an
+ * unfinished check.
+ */
 const CHECK_MS = 1000;
 const NAME_LENGTH = 255;
 const JOB_SQL = 'SELECT id, file_name, file_bytes, created_at, finished_at FROM imports WHERE company_id = ?';

@@ -7,8 +7,8 @@ import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
 /**
- * Limits the JSON values in a body to one for each 16 bytes of its size limit: a parsed `{}` takes many times the
- * memory of its text.
+ * A body may contain one JSON value for each 16 bytes of its size limit. More values could need too much memory: a
+ * parsed `{}` takes many times the memory of its text.
  */
 const bytesPerValue = 16;
 /**

@@ -26,8 +26,8 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
     (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
 
 /**
- * Call this after a restore. No numbers are given out until recent billing devices have synced: they may have used the
- * next numbers already.
+ * Call this after a restore. The service then gives out no numbers until the devices that billed recently have synced,
+ * since these may have used the next numbers already.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
@@ -51,8 +51,8 @@ export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDe
 }
 
 /**
- * Whether a user may declare that a device has no more bills to upload. Once somebody has billed on the device, only
- * its billers may.
+ * Whether a user may declare that a device has no more bills to upload. If bills were uploaded from the device, only
+ * the users who uploaded them may.
  */
 export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
   const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';

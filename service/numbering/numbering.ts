@@ -81,7 +81,8 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // The device can hand over the shared numbers once all its series are stored here, so that no used number is unknown.
+  // The device may hand over the shared numbers only once all its series are stored here. Otherwise the service could
+  // give out a number that the device has used.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }

@@ -149,8 +149,8 @@ export function numberingDeviceRoutes(store: Store) {
 }
 
 /**
- * Removes a device from billing. Skips the next `skip` shared numbers, which may be on bills that were never uploaded.
- * Returns the skipped ranges.
+ * Removes a device from billing. If it was the sole device, skips the next `skip` numbers in the shared series, which
+ * may be on bills that were never uploaded. Returns the skipped ranges.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });

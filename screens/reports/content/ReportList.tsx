@@ -25,7 +25,8 @@ const listStyles = themed(({ space }) => ({
 }));
 
 /**
- * The entries of the list. Rows without groups are not copied, since that would be repeated whenever more are loaded.
+ * The entries of the list. Ungrouped rows are not copied into a new array, since this would happen again each time more
+ * rows are loaded.
  */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
@@ -92,7 +93,7 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
   );
   return (
     <List
-      // Another view starts at the top of the list.
+      // Scrolls to the top when the user switches to another view of the report.
       listKey={report.view ?? ''}
       total={hasResult ? total : 0}
       rowAt={entryAt}

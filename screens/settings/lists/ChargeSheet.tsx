@@ -25,7 +25,7 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
   const withFailureNotice = useFailureNotice();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
-  // Keeps the charge's saved rate in the list, even if it was deleted from the taxes.
+  // Also offers the charge's saved rate, which may no longer be one of the company's tax rates.
   const rates = [...new Set([...list.rates, ...(charge?.rate ? [charge.rate] : []), lastRate])];
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
   function setRate(rate: string) {

@@ -22,7 +22,7 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
-  /** Whether a note above the rows already says that the user can't change this setting. */
+  /** True if a note above the rows names the only setting that the user can change. Then this row needs no note. */
   readonly explained: boolean;
 }
 

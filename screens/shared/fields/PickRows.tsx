@@ -24,8 +24,8 @@ export interface PickRowsProps {
 }
 
 /**
- * Handles Enter in a search box: focuses the first result once the results are loaded. `pickOnly` picks a single result
- * instead.
+ * Handles Enter in a search box. Once the results are loaded, it focuses the first one, or calls `pickOnly` to pick the
+ * only one.
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);

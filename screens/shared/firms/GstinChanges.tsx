@@ -16,7 +16,7 @@ interface Question {
   readonly cancelAsk: () => void;
 }
 
-/** Asks before a firm's GSTIN is removed, since the firm's new bills would have no GST. */
+/** Asks before a firm's GSTIN is removed, since the firm's new sale bills would have no GST. */
 export function RemoveGstinSheet({ of, onConfirm }: { readonly of: Question; readonly onConfirm: () => void }) {
   const t = useT();
   return (

@@ -12,7 +12,10 @@ const overlayStyles = themed(({ colors, radius, space }) => ({
   rounded: { borderRadius: radius.lg },
 }));
 
-/** Shows an `EditorFrame` as a dialog. Keep the editor's state outside: the dialog is unmounted behind another page. */
+/**
+ * Shows an `EditorFrame` as a dialog. Keep the editor's state outside of it: while another page is in front, the dialog
+ * is unmounted.
+ */
 export function EditorOverlay({ children, ...dialog }: DialogProps) {
   const styles = useStyles(overlayStyles);
   const wide = useLayoutClass() !== 'compact';

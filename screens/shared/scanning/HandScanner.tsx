@@ -5,9 +5,12 @@ import { BoxKeysContext } from '@/ui/fields/BoxKeysContext';
 export interface HandScannerProps {
   /** Null turns scanning off. */
   readonly scanner: CodeScanner | null;
-  /** Identifies the sheet whose text boxes are watched. Null for the page itself. */
+  /** Identifies the open sheet in which codes are scanned. Null for the page itself. */
   readonly sheet?: string | null;
-  /** Watches only boxes that can't contain a code, e.g. for amounts and dates. */
+  /**
+   * Ignores text boxes that can contain a code, such as a search box. The default is true on the page itself, and false
+   * in a sheet.
+   */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;
 }

@@ -25,8 +25,8 @@ function textRestorer(target: EventTarget | null): () => void {
 }
 
 /**
- * Returns the search box of the open sheet, so that typing starts a new search. Returns null if a text box has the
- * focus.
+ * Returns the search box of the open sheet, for keys that are typed outside a text box. Returns null if a text box has
+ * the focus, or if there is no search box.
  */
 function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   const search = [...document.querySelectorAll<HTMLInputElement>('[aria-modal] input[enterkeyhint=search]')].at(-1);

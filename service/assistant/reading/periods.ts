@@ -22,8 +22,8 @@ function rangeAt(phrases: readonly Phrase[], at: number, question: string): [Phr
 }
 
 /**
- * Whether a period has a start but no end. Also true for "from last month to today", which would otherwise be read as
- * two separate periods.
+ * Whether a period has no end, as in "from 01/04/2026". Also true for "from last month to today", which would otherwise
+ * be read as two separate periods.
  */
 function isOpenEnded(phrases: readonly Phrase[], at: number): boolean {
   const [before, phrase, after, next] = [phrases[at - 1], ...phrases.slice(at, at + 3)];

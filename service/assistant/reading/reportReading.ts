@@ -27,8 +27,8 @@ function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: givenField, anchored } of names) {
-    // A name without a word such as "for" beside it counts only if the report requires one: in "online sales", "online"
-    // is no name.
+    // A name counts if the question marks it as one, e.g. by "for" before it, or if the report requires such a record.
+    // In "online sales", "online" is no name.
     const field =
       givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;
@@ -52,7 +52,7 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
   if (!by) return null;
   // The shop's own debts are negative balances, so its largest debt is the lowest balance.
   const ascending = subject.status === 'payable' ? !least : least;
-  // "Who owes least" ranks only parties that owe money.
+  // "Who owes me money" and "who owes least" list only parties that owe money.
   const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };
 }

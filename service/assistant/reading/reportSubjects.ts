@@ -1,7 +1,7 @@
 import type { Period } from './lexicon';
 import type { Topic } from './wordTable';
 
-/** The topics of a question that together ask for a report. */
+/** A report, and the topics of the questions that it answers. */
 export interface ReportSubject {
   readonly when: readonly (Topic | (string & {}))[];
   readonly report: string;
@@ -130,8 +130,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // For orders that are still owed, the status "open" takes the place of the kind of order. The app then asks for the
-  // kind.
+  // An intent holds only one status. Here this is "open", so the app asks whether sale or purchase orders are meant.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },

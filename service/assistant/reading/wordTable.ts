@@ -92,7 +92,8 @@ export const grammarWords = {
 };
 
 /**
- * The topics that a question can ask for. A topic also stands for the report, figure or option that has the same id.
+ * The topics that a question can ask for, with the words for each. A topic also stands for the report, figure or option
+ * that has the same id.
  */
 export const topicWords = {
   sale: `${SALE}, turnover, revenue`,

@@ -18,7 +18,7 @@ const tradeGroups = ['G_SALES', 'G_DIRECT_INCOMES', 'G_PURCHASES', 'G_DIRECT_EXP
 const types = ['asset', 'liability', 'equity', 'income'] as const;
 
 /**
- * Returns a function that gives the account of a code. Deleted accounts are included, since the journal still uses
+ * Returns a function that finds an account by its code. It also finds deleted accounts, since the journal still uses
  * their codes.
  */
 export async function readChart(asked: Asked): Promise<(code: string) => Account> {

@@ -53,9 +53,7 @@ export const liveDocuments = (asked: Asked, docTypes: readonly string[]): SqlQue
 export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', 'out']): SqlQuery =>
   sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;
 
-/**
- * Condition that an item matches the chosen item and category. Its main category is the one at the end of the period.
- */
+/** Condition for the chosen item and category. An item's main category counts as it was at the end of the period. */
 export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;
   const formerCategory = heldOnSql('held', 'category_id', to);

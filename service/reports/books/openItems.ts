@@ -11,11 +11,11 @@ import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
 
 export interface DatedItem extends OpenItem {
-  /** Due date of a bill. Null for other records, and for bills of the other side (see `own`). */
+  /** A bill's due date, if it has one. Null for other records, and for bills of the other side (see `own`). */
   readonly dueDate: string | null;
   /**
-   * The kind of a record on the side that was asked for (sales or purchases). Null on the other side, and for an
-   * opening balance.
+   * For records of the side that was asked for (sales or purchases): "money" for a payment, "goods" for a bill or
+   * return. Null for records of the other side, and for an opening balance.
    */
   readonly own: 'goods' | 'money' | null;
 }
