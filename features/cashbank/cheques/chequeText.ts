@@ -15,10 +15,10 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
   return bank ? t('chq_statusWithdrawn', { bank }) : t('chq_statusRemovedCash');
 }
 
-/** The question before a cheque is re-opened, with advice for a cheque that bounced. */
+/** Advice for a cheque that bounced, shown before a cheque is re-opened. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // A bounced cheque can't always be removed from these records, so the text suggests another correction.
+  // A cheque can't always be removed from an order or in a locked period, so the text suggests another correction.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
   // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
   // cannot be saved.

@@ -56,7 +56,7 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
   return { ...move, amountMinor, date: form.date, description: form.description, cheque: { sourceId, rowId } };
 }
 
-/** Cheques received and given. At first, only those of the record `initialRecordId` are listed, if there are any. */
+/** Cheques received and given. If the record `initialRecordId` has cheques, only these are listed at first. */
 export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
   const canAct = useCan(Perm.cashbankTransfer);

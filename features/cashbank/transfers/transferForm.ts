@@ -35,7 +35,8 @@ export interface TransferForm {
 
 /** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // In the form, an adjustment always has its account in `toBank`, like the stored kind that adds money (`true`).
+  // In the form, the account of an adjustment is always in `toBank`. It is there for the kind that adds money, which
+  // `true` selects.
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };
@@ -99,7 +100,10 @@ export function toTransferInput(
 
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
-/** The balance after an adjustment is saved. The old amount of a changed adjustment is subtracted first. */
+/**
+ * The cash or bank balance after an adjustment is saved. If a stored adjustment is being changed, its old amount no
+ * longer counts.
+ */
 export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);
   return balanceMinor - (before?.toBank === form.toBank ? correctionOf(before) : 0n) + correctionOf(form);

@@ -58,7 +58,7 @@ test.each(deals)(
     const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
 
     const totalsNow: Record<string, string | undefined> = {};
-    // Older app versions stored neither `agreed` nor a percentage off the whole document.
+    // Older app versions did not store `agreed`, which also has the percentage off the whole document.
     for (const older of pct ? [false] : [false, true]) {
       if (older)
         for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);

@@ -96,7 +96,10 @@ function nextStep(dice: Dice, { editor }: Shop, at: number): Step | null {
 const ofParty = ['phone', 'placeOfSupply', 'points', 'links'];
 const head = ['firm', 'date', 'inclusive', 'party', 'phone', 'placeOfSupply'];
 
-/** The choices that were not replaced or removed later: first the head, then the lines, then the rest. */
+/**
+ * The choices that still count in the end: without replaced ones, removed lines and the values of a former party. Those
+ * for the head come first, then the lines, then the rest.
+ */
 function lastChoices(steps: readonly Step[]): Step[] {
   const party = steps.findLast(({ what }) => what === 'party')?.value || null;
   const removed = steps.flatMap(({ what, line }) => (what === 'remove' ? line : []));

@@ -183,8 +183,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // With today's tax, the bill would be below the order's advance. The order is therefore billed with its old tax,
-  // returned and copied.
+  // With today's tax, the bill would come to less than the order's advance. So the order is billed with its old tax,
+  // that bill is returned, and the order is copied.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

@@ -73,8 +73,8 @@ function useOpenEditor({ edit: _, ...target }: EditorTarget) {
 }
 
 /**
- * The editor for all sales, purchase and expense documents. Unchanged parts stay the same objects, so that a key press
- * renders little.
+ * The editor for all sales, purchase and expense documents. Unchanged parts stay the same objects, so that they need
+ * not be rendered again after each key press.
  */
 export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
   const t = useT();

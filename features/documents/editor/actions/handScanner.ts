@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Adds scanned codes to the bill, whichever text box has the focus. `key.sheet` tells in which line's sheet that box
- * is.
+ * Adds scanned codes to the bill, whichever text box has the focus. If this box is in the sheet of a bill line,
+ * `key.sheet` is the key of that line.
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;
@@ -16,7 +16,8 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       const line = lineOf(key.sheet);
       function restoreText() {
         key.restoreText();
-        // Restores the line as well: a code that is scanned into the price field would count as a typed price.
+        // Restores the whole line. Otherwise, its price would count as typed after a code was scanned into the price
+        // field.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'restoreLine', line });
       }
       keys.keyTyped();

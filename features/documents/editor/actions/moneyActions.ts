@@ -65,7 +65,8 @@ function receivedActions(editor: OpenEditor) {
       agreeToAdvance();
     },
     /**
-     * Switches "received in full" off. Restores the former amounts, or clears the amounts if they were changed since.
+     * Switches "received in full" off. Restores the amounts from before `receiveAll`, if they are known and the
+     * payments were not changed since. Otherwise clears the amounts.
      */
     clear() {
       const formerRows = lastFull?.filled === rows() ? lastFull.before : null;
@@ -85,8 +86,8 @@ function loyaltyActions(editor: OpenEditor) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
       const maxPoints = redeemableC > 0n ? pointsText(redeemableC) : '';
-      // Switching the points on fills in as many as possible. Switching them off clears that number, but not a typed
-      // one.
+      // Switching the points on fills an empty field with as many points as possible. Switching them off clears that
+      // number, but no other number. On a return, the number stays.
       const offeredPoints = on ? points || maxPoints : points === maxPoints ? '' : points;
       dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offeredPoints });
     },
@@ -99,7 +100,10 @@ function loyaltyActions(editor: OpenEditor) {
   };
 }
 
-/** Sets the discount on the whole bill. Typing the rounded value that the other box shows keeps the exact discount. */
+/**
+ * Sets the discount on the whole bill, in percent or in rupees. The form shows the other value rounded. If the user
+ * types that rounded value, the exact discount stays.
+ */
 export function discountAction(editor: OpenEditor) {
   let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;
   return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
@@ -111,7 +115,7 @@ export function discountAction(editor: OpenEditor) {
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
       beforeSwitch = boxes && { shown, subTotal: boxes.calc.subTotal, state };
     }
-    // The former discount gives the same amount only for the same subtotal.
+    // If the subtotal has changed since, the former discount no longer matches the typed value.
     const isShownAgain =
       beforeSwitch?.shown === value &&
       beforeSwitch.state.docDiscountEntry !== entry &&

@@ -55,7 +55,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   await dialogClosed(editor);
   await editor.keys.finished();
   const { state } = editor.store.getState();
-  // Uses the entry line with its typed quantity, or a new line if the entry line already has an item.
+  // Uses the entry line, which may have a typed quantity. If it already has an item or a name, a new line is used.
   const enteredLine = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
   const quick = enteredLine ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
@@ -117,7 +117,7 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  // On a return, a scanned serial number means the item that it has on the bill.
+  // On a return, a scanned serial number means the item that is on the bill with this number.
   const billedSerials = new Map(
     state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
       itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],

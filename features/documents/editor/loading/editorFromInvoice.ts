@@ -107,7 +107,8 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Fills in the second discount field. If the first key press did that, the form would count as changed.
+  // Fills in the second discount field, in percent or rupees. If the first edit did so, the form would still count as
+  // changed after the user undoes that edit.
   return syncDiscount(filled);
 }
 

@@ -87,8 +87,8 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
 /**
- * The discount on the whole document: the percentage that all sources have, or the part in rupees that is not billed
- * yet.
+ * The discount on the whole document. It is a percentage if all sources have the same one. Otherwise, it is the part in
+ * rupees that other bills have not given yet, without the share of returned goods.
  */
 function docDiscountOf(
   sources: readonly EditorSource[],
@@ -178,7 +178,10 @@ export function asksPartial(state: EditorState): boolean {
   });
 }
 
-/** Returns the type of the order or challan that this bill closes with goods left to bill. The form warns of that. */
+/**
+ * Returns the type of the order or challan if this bill closes it without billing all of it, so that the form can warn
+ * the user. Otherwise returns null.
+ */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || !conversionReduced(state) || asksPartial(state)) return null;

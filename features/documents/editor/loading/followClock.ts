@@ -6,8 +6,8 @@ import type { EditorState } from '../state/editorState';
 import { dayAndTime, newDocument } from './newDocument';
 
 /**
- * Updates date and time of a new document, unless the user changed them. A form left open overnight would keep
- * yesterday's date.
+ * Updates date and time of a new document, unless the user changed them. Without this, a form left open overnight would
+ * keep yesterday's date.
  */
 export function followClock({ store, around }: OpenEditor): void {
   const { state, baseline } = store.getState();

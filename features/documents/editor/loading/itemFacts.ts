@@ -45,8 +45,8 @@ export function withStockHints(
 }
 
 /**
- * Older app versions did not store the discount per base unit. This returns the item's own, if the line has the same
- * discount.
+ * Returns the item's own discount per base unit, if the line's discount is equal to it. Older app versions did not
+ * store with the line whether it has this discount.
  */
 function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;

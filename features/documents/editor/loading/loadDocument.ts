@@ -289,7 +289,8 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Fills the form as `target` asks. Throws if, for example, the lines cannot be read: the next save would remove them.
+ * Fills the form as `target` asks. Throws if, for example, the lines cannot be read, since the next save would
+ * otherwise remove them.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

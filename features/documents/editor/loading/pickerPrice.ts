@@ -5,7 +5,10 @@ import { Rounding } from '@/domain/money/rounding';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
-/** Returns the price before GST of an item that is not on a bill yet. */
+/**
+ * Returns the price before GST of an item that is not on a bill yet. If the item has only a wholesale price, returns it
+ * as it is stored.
+ */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);
   if (!bought && !item.salePrice) return (wholesale && item.wholesalePrice) || zero;

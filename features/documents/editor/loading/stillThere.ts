@@ -11,7 +11,10 @@ import type { EditorState } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
 
-/** Removes serial numbers and batches that can no longer be returned, e.g. because a phone was sold again. */
+/**
+ * Removes goods that can no longer be returned, e.g. a phone that was sold again. Checks serial numbers and, on a
+ * return to a supplier, the stock of batches.
+ */
 export async function onlyStillThere(
   state: EditorState,
   { company: { db, companyId } }: Pick<EditorSetup, 'company'>,
@@ -25,8 +28,8 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // Whether a serial number can be returned. A purchase that is entered after the sale does not mean that the goods
-  // came back.
+  // Whether a serial number can be returned. The last bill of a sold piece may be a purchase that was entered only
+  // after the sale.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

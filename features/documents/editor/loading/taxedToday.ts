@@ -71,7 +71,8 @@ async function readToday(state: EditorState, setup: EditorSetup): Promise<(line:
 }
 
 /**
- * Whether the user chose another tax for the line than that of its item. For lines of older versions, this is a guess.
+ * Whether the user chose another tax for the line than that of its item. This is a guess if the item's tax was not
+ * stored with the line, as in older app versions.
  */
 function isChosen(line: EditorLine, present: LineTax): boolean {
   if (line.itemTax !== null) return line.itemTax !== taxText(line);
@@ -95,12 +96,15 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
   };
 }
 
-/** Keeps an agreed list price that includes tax, even if the tax rate has changed. */
+/**
+ * An agreed price that includes tax stays the same, even if the tax rate has changed. This applies only if it is still
+ * a list price, or was billed without tax.
+ */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
   const { unitPrice, unitFactor } = lineNumbers(withTax);
   const price = unitPrice.times(unitFactor);
-  // Whether the agreed price was a list price, apart from the rounding of older versions.
+  // Whether the agreed price is still a list price, apart from rounding.
   const wasListPrice = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
   // An MRP includes all taxes, and nobody may be billed more.
   const includesTax = retail.inclusive || line.unitPrice === line.mrp;
@@ -108,7 +112,10 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
   return isKept ? { ...withTax, agreedPrice: retailOnly(price, true) } : line;
 }
 
-/** Whether the app filled in the place of supply. For documents of older versions, this may be a guess. */
+/**
+ * Whether the place of supply was filled in from the party or the firm. If the party's state was not stored with the
+ * document, as in older app versions, this is a guess.
+ */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;
   if (party && partyState === null) return party.updatedAt > createdAt;
@@ -130,8 +137,8 @@ const withMergedCharges = (lines: readonly EditorLine[]) =>
   });
 
 /**
- * Updates taxes and place of supply on a document that is made from another one. Values that the user chose normally
- * stay.
+ * Updates taxes and place of supply on a document that is made from another one. Values that the user chose stay, but
+ * all taxes are removed if the company no longer charges GST.
  */
 export async function taxedToday(
   copy: EditorState,

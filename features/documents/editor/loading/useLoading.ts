@@ -24,7 +24,8 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let isCurrent = true;
-    // A document that was new when the editor was opened has its id only in the form.
+    // `target` has no id if the document was new when the editor was opened. If it was saved since, the form has its
+    // id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {

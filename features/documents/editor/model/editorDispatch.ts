@@ -78,21 +78,21 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // An empty `firmState` keeps the place of supply: the user chose it, or it is the party's state.
+  // An empty `firmState` keeps the place of supply: it is not the former firm's state, e.g. because the user chose it.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }
   return action;
 }
 
-/** Computes the due date from the last valid date while the user retypes the date. */
+/** Applies an action. While the user retypes the date, the due date is computed from the last valid date. */
 function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
   if (state.docDate === lastRealDate) return reduceEditor(state, action);
   const next = reduceEditor({ ...state, docDate: lastRealDate }, action);
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
-/** Picking the stored party again restores the GST type and the points of the stored document. */
+/** If the user picks the party of the stored document again, restores the GST type and the points of that document. */
 function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
   const { supplierGstType, billedPoints } = baseline;
@@ -115,7 +115,10 @@ const ofParty = [
   'billLinks',
 ] as const satisfies readonly (keyof EditorState)[];
 
-/** Returns the control that an action changes, if that control also fills or empties other fields. */
+/**
+ * Returns the control that an action changes, if other fields are restored when the control gets a former value again
+ * (see `changeControl`). Otherwise returns null.
+ */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
   // The firm sets the place of supply only while no party does.

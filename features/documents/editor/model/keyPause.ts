@@ -1,7 +1,8 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Delays a scanned item while the scanner types the next code into a line. Restoring that line would remove the item.
+ * Delays a scanned item while the scanner types the next code into a line. The item may be merged into that line, and
+ * would be lost when the line is restored.
  */
 export class KeyPause {
   private until = Promise.resolve();

@@ -26,7 +26,10 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
-/** Enters a typed price. Typing the earlier price as the field showed it restores all its decimals. */
+/**
+ * Enters a typed price. If the user types the earlier price as the field showed it, all its decimals are restored.
+ * `withComputedAgain` does the same for a computed price.
+ */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const priceBefore = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
   const before = { ...line.before, price: priceBefore };
@@ -36,7 +39,8 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
 }
 
 /**
- * Enters a typed discount. Typing a value that the field showed before restores the exact discount, e.g. ₹10 for 3.33%.
+ * Enters a typed discount. If the user types a value that the field showed before, the exact discount is restored, e.g.
+ * ₹10 instead of 3.33%.
  */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;

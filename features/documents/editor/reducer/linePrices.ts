@@ -94,7 +94,8 @@ export function withBatch(
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isFromLastBatch = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
-  // An MRP from the line's former batch no longer applies. A new batch without an MRP would be billed with it.
+  // An MRP that came from the line's former batch is replaced by the line's own MRP. A new batch without an MRP would
+  // otherwise be billed with that of the former batch.
   const mrp = isFromLastBatch ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
@@ -152,7 +153,10 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   return isOfNewUnit(line, next) ? { ...next, unitPrice: line.unitPrice } : next;
 }
 
-/** Sets how much the line's unit holds, e.g. 25 kilos in a bag. The price stays, unless it was typed for a kilo. */
+/**
+ * Sets how much the line's unit holds, e.g. 25 kilos in a bag. The price stays, unless the user typed it for a kilo: it
+ * is then converted.
+ */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';

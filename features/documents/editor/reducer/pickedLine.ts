@@ -83,7 +83,10 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 
 const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
 
-/** Puts a picked item on a line. If the line had this item before, the values typed for it are restored. */
+/**
+ * Puts a picked item on a line. If the line had this item before it got another one, the price and other values that
+ * were typed then are restored.
+ */
 function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));

@@ -110,7 +110,10 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
   return off.eq(discount) ? unitOff : offEach(discount, lineNumbers(line), bill.priceInclusive);
 }
 
-/** Up to this difference, a stored discount or number of points counts as the computed share. */
+/**
+ * Up to this difference, the stored discount or points of a return count as the share of the bill that the editor
+ * computes.
+ */
 const ROUNDED_MOST = 0.05;
 
 /** Links a stored return to its bill again. `billLines` has the id of the bill line for each line of the return. */
@@ -138,7 +141,8 @@ export function storedReturn(
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // After the bill was amended, any value that it allows may be the share that the editor had filled in.
+    // If the bill was amended since, the editor may have filled in another share. Any value that the bill allows then
+    // counts as filled in.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }

@@ -77,7 +77,10 @@ function unitWorth({ line, worth }: ReturnableLine): Decimal {
   return qty.isZero() ? zero : amountOrZero(worth).times(unitFactor).div(qty);
 }
 
-/** Lines that return more than the bill has left at their price, e.g. four pieces at 80 if only one was sold at 80. */
+/**
+ * Lines that return more than the bill has left at their price, e.g. four pieces at 80 if only one was sold at 80.
+ * Lines with a typed price are left out.
+ */
 export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];

@@ -31,7 +31,8 @@ function baseQty(line: EditorLine): Decimal {
 const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
 
 /**
- * Whether two lines have the same item and `terms`. Editing a bill can split a line into two such lines, e.g. by batch.
+ * Whether two lines are the same line, or have equal `terms`. Editing a bill can split a line into two with equal
+ * terms, e.g. by batch.
  */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));

@@ -82,8 +82,8 @@ function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, i
 }
 
 /**
- * Turns a discount in rupees on returned lines into one per unit, so that a corrected quantity keeps the price of each
- * piece.
+ * If goods of a bill line were returned, turns its discount in rupees into one per unit. Each piece then keeps its
+ * price when the user corrects the quantity.
  */
 export const withDiscountPerUnit = (
   bill: EditorState,

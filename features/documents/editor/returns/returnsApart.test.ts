@@ -94,8 +94,8 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.pull();
     const rest = await open(counter.db);
     expect(rest.owed).toBeUndefined();
-    // If neither device knew that its return was the last one, the free goods are still missing, and the users get a
-    // notice.
+    // If neither device knew that its return was the last one, the free goods may still be missing. The users then get
+    // a notice.
     const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
     if (!told) expect(rest).toEqual({});
   },

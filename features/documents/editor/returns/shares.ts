@@ -63,7 +63,10 @@ export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
 const withFree = (line: EditorLine, freeQty: string) =>
   line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
 
-/** Runs after every edit of a return. Fills in its share of the bill's discount, points, free goods and charges. */
+/**
+ * Fills in the share of a return in the discount, points, free goods and charges of its bill. Values that the user
+ * typed stay. Runs after every edit.
+ */
 export function withReturnShares(before: EditorState): EditorState {
   const { returning } = before;
   if (!returning) return before;

@@ -29,7 +29,10 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
   return named === typedBatch ? batch : named;
 }
 
-/** Replaces typed batches by the stored batches that they mean. A save passes no `pricing`, so that prices stay. */
+/**
+ * Replaces typed batches by the stored batches that they mean. Returns a refusal if a typed batch can mean several. A
+ * save passes no `pricing`, so that prices stay.
+ */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
   const stored = state.invoiceId && baseline;

@@ -39,7 +39,10 @@ export function silenceLowStock(companyId: string): void {
 
 const DAY_MS = 86_400_000;
 
-/** Asks about the date if the device's clock is more than a day behind the service, e.g. after its battery ran out. */
+/**
+ * Asks about the date if the device's clock is more than a day behind the time of the last sync, e.g. after its battery
+ * ran out.
+ */
 function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): SaveQuestion | null {
   const now = new Date();
   const today = isoDate(now);

@@ -35,7 +35,10 @@ export const lineNumbers = perLine((line) => ({
 export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: string): string | null =>
   unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
-/** Returns the stock unit if nobody has entered how much the line's unit holds, so that a sack counts as one kilo. */
+/**
+ * If nobody has entered how much the line's unit holds, it counts as one stock unit, e.g. a sack as one kilo. Returns
+ * the stock unit in this case, otherwise null.
+ */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
   if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;

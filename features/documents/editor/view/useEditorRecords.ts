@@ -171,7 +171,10 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     duplicateBill: duplicates.data[0] ?? null,
     billIsStored: billsOfNumber.data.length > 0,
     serviceMs: serviceTime.data,
-    /** Reports failed queries, which would look like no payments or debts. The form does not wait for these queries. */
+    /**
+     * Reports failed queries, which would look like no payments or debts. Loading the document does not wait for these
+     * queries.
+     */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };
 }

@@ -5,7 +5,10 @@ import { useSettled } from '../../../shared/lists/useSettled';
 /** The number of parties to read. If two have the typed name, the name alone does not identify the party. */
 const limit = 2;
 
-/** Finds the parties whose name was typed on a bill without a party: their accounts would not show the bill. */
+/**
+ * Finds parties with the name that was typed on a bill without a party. The bill would be missing in the account of
+ * such a party.
+ */
 export function useNamesakes(companyId: string, billingName: string) {
   const typed = billingName.trim();
   const name = useSettled(typed);
