@@ -15,8 +15,9 @@ export interface CompanyRow {
 }
 
 /**
- * The synced rows of all companies, stored as the operations that devices download. A changed row leaves an empty
- * shell, whose checksum still counts. Never delete from this table: SQLite could use a deleted id again.
+ * The synced rows of all companies, stored as the operations that devices download. Each change of a row adds an
+ * operation. The row's former operation stays as an empty shell, since the bucket's checksum includes it. Never delete
+ * from this table: SQLite could use a deleted id again.
  */
 const steps = [
   `CREATE TABLE company_rows (
@@ -163,7 +164,10 @@ function stampAfter(stored: RowData | null): string {
   return clock.next();
 }
 
-/** Creates or changes rows of a company for the service itself. Columns that `data` lacks keep their values. */
+/**
+ * Creates or changes rows of a company for the service itself, not for a device. Columns that `data` lacks keep their
+ * values.
+ */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
   store.together(() => {
     for (const { table, id, data } of rows) {

@@ -27,7 +27,8 @@ export function syncClientRoutes(store: Store) {
     membershipOrProblem(store, reader.companyId, reader.userId);
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
-    // Error 401 makes the device ask for a new sync token. The answer then says that the service lacks data.
+    // Error 401 makes the device ask for a new sync token. The response to that request then says that the service
+    // lacks data.
     if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
       throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
     }

@@ -18,7 +18,10 @@ interface UnreadLine {
 /** Unread lines by user id, the oldest first. */
 const unread = new Map<string, Set<UnreadLine>>();
 
-/** Waits until the user's devices have room for one more unread line. Returns a function that frees this room. */
+/**
+ * Reserves room for one more unread line, and returns a function that frees it. While the user's devices have too many
+ * unread lines, waits, and disconnects a device that has left a line unread for a minute.
+ */
 async function reserveLine(userId: string, hangUp: () => void): Promise<() => void> {
   for (;;) {
     const lines = unread.get(userId) ?? new Set();

@@ -14,14 +14,14 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in a row without data. It means that a device has uploaded the lost operations from `checksum` to
- * `op_id`.
+ * Value of `urgent` in a row that holds no data. Such a row records that a device has uploaded the lost operations from
+ * `checksum` to `op_id`.
  */
 const uploadedMark = 2;
 
 /**
- * How far the operation ids jump after a restore if the clock is wrong: farther than they can have risen since the
- * backup.
+ * How far the operation ids jump after a restore if the clock is behind. The jump must pass all ids that were used
+ * since the backup. They normally need more than 100 days to rise as far.
  */
 const idJump = 1e12;
 
@@ -29,13 +29,14 @@ const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Makes the ids of operations and uploads continue from the current time. After a restore, devices may already know the
- * next ids for other changes.
+ * Makes the ids of operations and uploads continue from the current time. After a restore, the service would otherwise
+ * use ids again that devices know from lost operations.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
-  // Lists all restores in a file of its own, since a backup does not know of later ones. The name must not match
-  // `kelvara.db*`, so that the file stays when a damaged database is moved away.
+  // The restores are listed in a file beside the database, since a backup does not know which backups were restored
+  // after it was made. The file's name must not match `kelvara.db*`: the file must stay when a damaged database is
+  // moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
   const highest = Math.max(last, ...copies.flat());
@@ -52,7 +53,8 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * Up to this operation, all devices have the same history. Later operations may differ, since a backup was restored.
+ * The last operation up to which the service and all devices have the same history. Later operations can differ, since
+ * a backup was restored.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
@@ -60,8 +62,9 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${uploadedMark} ORDER BY op_id DESC LIMIT 1`;
 
 /**
- * If an older backup was restored, returns the operation after which the device must upload its data to keep it.
- * Returns null if the service lacks nothing.
+ * Checks whether a device has operations that the service lacks, because an older backup was restored. `position` is
+ * the device's last operation. Returns the operation after which the device must upload its data, or null if the
+ * service lacks nothing.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -81,7 +84,7 @@ const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
 
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
-/** Key to compare two versions of a record: the one that was amended more often is higher, or else the later one. */
+/** Key to compare two versions of a record: first by the number of amendments, then by time. */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 
 /**
@@ -122,8 +125,8 @@ function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[
 }
 
 /**
- * Cancels the documents among `rows`, which must also contain their postings and links: these are removed. Returns the
- * newly cancelled documents.
+ * Cancels the documents among `rows`, and removes their postings and links, which `rows` must contain as well. Returns
+ * the documents that were not cancelled or deleted before.
  */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {
@@ -176,7 +179,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Skips unchanged rows: with a new operation id, an old return would seem to be made after the restore.
+    // Skips unchanged rows, since writing gives a row a new operation id: an old return would then count as made after
+    // the restore.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

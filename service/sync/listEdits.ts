@@ -105,8 +105,8 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 }
 
 /**
- * Keeps a list setting equal in all its rows, since two devices may each have created a row for it. Returns the changes
- * to the other rows.
+ * If several devices have each created a row for the same list setting, keeps the list equal in all these rows. Returns
+ * the changes to the rows that were not uploaded.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);

@@ -43,11 +43,11 @@ export interface ReceivedUpload {
 export type UploadListener = (upload: ReceivedUpload) => void;
 
 /**
- * Identifies an upload that is sent again. Op ids alone are not enough, since they start anew when a device recreates
- * its database.
+ * Hash by which an upload is recognised if it is sent again. The op ids alone are not enough, since they start anew
+ * when a device recreates its database.
  */
 function digestOf({ ops }: UploadBody): string {
-  // Without the `hlc`: if a row has none, the device sends the current time instead.
+  // Without the `hlc`: for a change that has none, the device sends the current time, so the hash would differ.
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);
   return createHash('sha256').update(JSON.stringify(content)).digest('base64url');
 }

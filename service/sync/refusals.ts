@@ -97,7 +97,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
     return { id: `${entry?.source_id}`, docType: 'party_opening' };
   }
   const ownField = saved.find(({ table, data }) => table === 'custom_field_values' && data.entity === 'invoice');
-  // The custom fields of a refused bill need no notice of their own: the bill has one already.
+  // The device shows no notice for this `docType`. The notice of the refused bill covers the bill's custom fields, too.
   if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
   const userChanges = saved.filter(({ table }) => !automaticTables.has(table));
   // When a group is deleted, the changes of its members come first. So look for a deleted row from the end.
@@ -128,7 +128,8 @@ interface RefusedUpload {
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;
   const subject = subjectOf(store, sender, changes);
-  // Tells the device that this bill is not new (`PATCH`): it would otherwise remove the bill.
+  // If `subject.id` is the id of a stored bill, `PATCH` tells the device that the bill is not new. Otherwise the device
+  // would remove the bill.
   const bill = readRow(store, companyId, 'invoices', subject.id);
   const payload = { ...subject.payload, ...(bill && !isDraft(bill) && { invoice: { Op: 'PATCH' } }) };
   const now = new Date().toISOString();
@@ -148,7 +149,8 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }:
     created_at: now,
     updated_at: now,
   };
-  // Only notices of new records are sent ahead. An early notice of an edit would also undo accepted changes.
+  // Only notices of new records are sent before all other changes. With an early notice of an edit, the device would
+  // also undo changes that were just accepted.
   replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.isNew });
   return row;
 }

@@ -1,8 +1,8 @@
 import type { Store } from '../store/store';
 
 /**
- * The answered uploads, numbered across all devices. A device shows its own version of the rows until the stream has
- * reached the number of its upload.
+ * The uploads that the service has accepted or refused, numbered across all devices. A device shows its own version of
+ * the uploaded rows until the stream has reached the number of its upload.
  */
 export const uploadTables = [
   `CREATE TABLE uploads (

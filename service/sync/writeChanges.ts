@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * Only drafts and the lines of saved bills may be deleted. Other deletions undo a refused upload, and could hit rows
-   * that were accepted.
+   * Only drafts may be deleted, and the lines and taxes of bills that this transaction saves. Other deletions are sent
+   * by devices that undo a refused upload, and could hit rows that were accepted.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'
@@ -105,7 +105,9 @@ function counterEdit({ data }: Change, stored: RowData, leavesSeries: boolean): 
     : { ...data, next_number: storedNumber };
 }
 
-/** Keeps the later `hlc` and `updated_at`, so that an edit with a slow clock does not make a row look older. */
+/**
+ * Keeps the later `hlc` and `updated_at`, so that an edit by a device with a slow clock does not make a row look older.
+ */
 function laterStamps(stored: RowData, data: RowData): RowData {
   const later = ['hlc', 'updated_at'].filter((column) => `${stored[column] ?? ''}` > `${data[column] ?? ''}`);
   return Object.fromEntries(later.map((column) => [column, stored[column] ?? null]));

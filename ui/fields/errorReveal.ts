@@ -41,7 +41,8 @@ export function useErrorReveal(refusals: number) {
       }
     }
     let frame = 0;
-    // Waits until all errors are shown. The field that loses the focus shows its error only after the press on "Save".
+    // Waits until all errors are shown: a field that loses the focus by the press on "Save" shows its error only after
+    // the press.
     const timer = setTimeout(() => {
       frame = requestAnimationFrame(reveal);
     });

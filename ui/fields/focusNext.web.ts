@@ -2,8 +2,8 @@ const stops = 'input:not([type=checkbox], [readonly], :disabled), textarea:not([
 const buttons = '[data-footer] [role=button]:not([aria-disabled=true])';
 
 /**
- * Moves the focus on Enter to the form's next field, and from the last field to the main button. If there is a button
- * marked `onward`, it is pressed instead.
+ * Moves the focus on Enter to the form's next field. After the last field, presses the button marked `onward`. If there
+ * is none, focuses the main button.
  */
 export function focusNext({ target }: { readonly target: unknown }): void {
   const field = target as HTMLElement;

@@ -1,6 +1,6 @@
 /**
- * Selects the text of a focused field at once. React Native for the web does this later, so that a price typed as 200
- * could become 0.
+ * Selects the text of a focused field at once. React Native for the web does this in a timer, which could also select
+ * the first typed digits: a price typed as 200 would become 0.
  */
 export function selectText(field: unknown): void {
   const input = field as HTMLInputElement;

@@ -65,7 +65,7 @@ interface CellProps extends Omit<ViewProps, 'ref'> {
 
 const UsualHeight = createContext(0);
 
-/** A row's container in a browser, which works around three faults of FlashList. */
+/** The container of each row in a browser. It works around three problems with FlashList. */
 function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
   const row = useRef<ViewInstance & Measured>(null);
   const height = useRef(useContext(UsualHeight));
@@ -73,14 +73,15 @@ function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
     get clientWidth() {
       return row.current?.clientWidth ?? 0;
     },
-    // Below another page, every row has a height of 0, and FlashList would draw thousands of rows.
+    // While another page covers the list, every row has a height of 0. FlashList would then draw thousands of rows.
     get clientHeight() {
       height.current = row.current?.clientHeight || height.current;
       return height.current;
     },
   }));
   const newest = useRef(onLayout);
-  // FlashList measures a row a moment late, and would fail if the row was removed meanwhile.
+  // A row's size is reported a moment late. By then the row may have moved or be gone, and FlashList would fail if its
+  // old `onLayout` were called.
   useLayoutEffect(() => {
     newest.current = onLayout;
     return () => {

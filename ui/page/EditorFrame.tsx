@@ -48,7 +48,8 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const onlyReads = useOnlyReads();
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
-  // Blocks the second tap of a double tap. Otherwise a double tap on "Save" could also save the form below.
+  // When the form closes, blocks the second tap of a double tap. Otherwise a double tap on "Save" could also save the
+  // form below.
   useEffect(() => guardTap, []);
   return (
     <KeyboardAvoidingView role="main" behavior="padding" {...editorMark} style={[styles.page, { paddingTop: top }]}>

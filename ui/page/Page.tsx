@@ -35,7 +35,8 @@ const pageStyles = themed(({ colors, space }) => ({
 /** The frame of a hub, a list or a record's page, with a floating button and the snackbar. */
 export function Page({ header, children, fab }: PageProps) {
   const styles = useStyles(pageStyles);
-  // Blocks the second tap of a double tap. Otherwise a double tap on "Delete" could also open a row of the list below.
+  // When the page closes, blocks the second tap of a double tap. Otherwise a double tap on "Delete" could also open a
+  // row of the list below.
   useEffect(() => guardTap, []);
   const compact = useLayoutClass() === 'compact';
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];

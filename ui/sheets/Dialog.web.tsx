@@ -58,7 +58,8 @@ function useFocus() {
     const focusWanted = () => wanted?.focus({ preventScroll: true });
     // A closing menu may have returned the focus to the control that had opened the menu.
     if (!dialog?.contains(document.activeElement)) focusWanted();
-    // A dialog below can hold the focus for a moment longer. The wanted field gets the focus after that.
+    // If a dialog below still holds the focus, waits until this dialog gets the focus, and then moves it to the wanted
+    // field.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {

@@ -32,7 +32,10 @@ export interface SheetProps {
   readonly footer?: ReactNode;
   /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
-  /** Draws the messages of a screen with its own snackbar, `bottom` above the sheet's lower edge. */
+  /**
+   * For a screen with its own snackbar: draws its messages over this sheet, at the distance `bottom` from the sheet's
+   * lower edge.
+   */
   readonly messages?: (bottom: number) => ReactNode;
   /** True while a save runs: the body then takes no input. */
   readonly busy?: boolean;

@@ -2,7 +2,9 @@ import { Text as Part, StyleSheet } from 'react-native';
 import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
-/** Minimum length of the first part of a name. Only this part is cut off. */
+/**
+ * A long name is shown in two parts, of which only the first is cut off. This is the minimum length of the first part.
+ */
 const END = 10;
 /**
  * Matches the last ten letters of a name. Combining marks do not count: otherwise the Hindi ending "100 टैबलेट" would
@@ -24,7 +26,7 @@ const blanks: object = { whiteSpace: 'pre' };
  * of the name stays whole.
  */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
-  // The second part begins at a space, because a Hindi letter must not be split.
+  // Splits the name at a space, since a cut within a Hindi word could separate a letter from its vowel sign.
   const at = name.indexOf(' ', Math.max(END, name.search(ending)));
   if (at < 0) {
     return (

@@ -12,8 +12,8 @@ export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.
   party.gst_type AS party_gst_type, party.past AS party_past`);
 
 /**
- * The GSTIN and GST type under which a supplier issued a bill. Older bills have no copy of them, so the party's are
- * used.
+ * The GSTIN and GST type under which a supplier issued a bill. A bill without a copy of the GSTIN gets the party's
+ * GSTIN on the bill's date or, if there was none, today's.
  */
 export function supplierGst(bill: Row) {
   const today = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };

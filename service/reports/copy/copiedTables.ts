@@ -50,7 +50,10 @@ export interface CopiedTable {
   readonly insertReadable: string;
 }
 
-/** Conditions for drafts and deleted rows, which most reports leave out. Their values are not checked. */
+/**
+ * Conditions for drafts and deleted rows. The copy does not check their values, since most reports leave these rows
+ * out.
+ */
 const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
 
 type Table = (typeof AppSchema.tables)[number];

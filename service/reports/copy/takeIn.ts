@@ -17,8 +17,8 @@ export interface LastOperation {
 const rowsAtOnce = 10_000;
 
 /**
- * Copies rows into a table, and returns how many. Leaves out unreadable values, which would otherwise block all reports
- * of the company.
+ * Copies rows into a table, and returns how many. Unreadable values are replaced (see `insertReadable`): an error would
+ * block all reports of the company.
  */
 function insert(db: Database.Database, table: CopiedTable, rows: string, params: readonly unknown[]): number {
   try {

@@ -2,8 +2,8 @@ import { pricedAtCost } from '@/domain/documents/docTypeSets';
 import type { Cells } from './report';
 
 /**
- * The amounts of a purchase that are hidden from users who may not see costs. Cash and bank movements stay visible, as
- * in the app's lists.
+ * The amounts of a purchase that are hidden from users who may not see costs. Columns of cash and bank movements, e.g.
+ * `money_in`, stay visible, as in the app's cash and bank lists.
  */
 const amounts = ['total', 'received', 'balance', 'txn_balance', 'debit', 'credit', 'advance', 'amount'];
 const unpriced = Object.fromEntries(amounts.map((id) => [id, null]));

@@ -10,8 +10,8 @@ import { shownQty } from '../engine/sums';
 export type SheetColumn = Pick<ReportColumnDef, 'id' | 'type' | 'empty_label' | 'date_format'>;
 
 /**
- * Returns the label of a code, e.g. the label "status.paid" for the status "paid". Without a label, returns `otherwise`
- * or the code.
+ * Returns the label of a code. The label of the status "paid", for example, has the key "status.paid". If there is no
+ * label, returns `otherwise` or, without it, the code.
  */
 export type Words = (kind: string, code: unknown, otherwise?: string) => string;
 

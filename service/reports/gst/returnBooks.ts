@@ -23,7 +23,8 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    // On purchases, the date on the supplier's bill, so that the return can be compared with the supplier's own.
+    // On purchases, the date on the supplier's bill. The supplier's own GST return has the same date, so the two
+    // returns can be compared.
     date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),

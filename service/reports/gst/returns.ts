@@ -70,7 +70,7 @@ async function sectionRows(asked: Asked, outward: readonly ReturnLine[]): Promis
       drill_view: section.startsWith('cdn') ? 'sale_return' : 'sale',
     };
   });
-  // The HSN lists repeat the amounts of the sections above, so the totals leave them out.
+  // The HSN lists repeat the amounts of the sections above. Their rows have no `lines`, so the totals leave them out.
   const codes = Object.entries(gstr1HsnLists(outward)).map(([section, records]) => ({
     ...addTaxed(records),
     gst_section: section,

@@ -34,7 +34,8 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // A missing GSTIN is no error if another firm or the period's bills have one: the firm may rightly be unregistered.
+  // A missing GSTIN is no error if another firm has one, or if the period's bills do: the firm may be unregistered, or
+  // have given up its registration since.
   const hasGstin = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];

@@ -41,7 +41,10 @@ function tradeCells({ bill, line, cells }: ItemLine): Cells {
   };
 }
 
-/** The value of opening stock that was entered within the period, by item id. It must not count as profit. */
+/**
+ * The value of opening stock that was entered within the period, by item id. It is added to the opening value, since it
+ * is no profit.
+ */
 async function stockBroughtIn(asked: Asked): Promise<Map<unknown, bigint>> {
   const rows = await rowsOf(
     asked,

@@ -195,8 +195,8 @@ async function openShelf(seed: number) {
   }
 
   /**
-   * Creates random lines. An amended bill keeps its batches (`keptBatches`), since the app could treat another batch as
-   * a correction.
+   * Creates random lines. On an amended bill, each item keeps its batch (`keptBatches`): the app could treat another
+   * batch as a correction of the old one.
    */
   function lines(type: (typeof bills)[number]['type'], godown: Godown, keptBatches?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;

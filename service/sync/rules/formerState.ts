@@ -34,8 +34,8 @@ const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND c
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
 /**
- * Whether an entry has another date than its record. A bill could otherwise be posted in one year, and reversed in
- * another.
+ * Whether an entry has another date than its record. Such an entry is refused: a bill could otherwise be posted in one
+ * year, and reversed in another.
  */
 function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);
@@ -47,7 +47,10 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   return isPaidBack ? `${entry.entry_date}` < date : entry.entry_date !== date;
 }
 
-/** Refuses an edit that was not based on the stored record: old postings would remain beside the new ones. */
+/**
+ * Refuses an edit that was made from an older version of the record: postings of the stored version would remain beside
+ * the new ones.
+ */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);

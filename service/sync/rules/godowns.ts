@@ -22,7 +22,10 @@ const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS
     AND data ->> 'branch_id' IN (SELECT value FROM json_each(?))
   GROUP BY 1, 2, day`;
 
-/** Number of pieces in one base unit, if the item is only sold in whole pieces. */
+/**
+ * Number of pieces in the item's base unit, e.g. 12 for a box. Null if there is no smaller unit, or if one of the units
+ * allows decimals.
+ */
 function piecesIn(upload: Upload, itemId: string) {
   const item = upload.row('items', itemId) ?? {};
   const units = [item.unit_id, item.secondary_unit_id].map((id) => upload.row('units', id) ?? {});
@@ -45,7 +48,8 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (outgoing.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // The first day on which this upload transfers each item out of each godown. The stock must suffice from this day on.
+  // For each item and godown, the first day on which this upload transfers the item out of the godown. The stock must
+  // suffice from this day on.
   const firstDays = new Map<string, string>();
   for (const { after } of outgoing) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];

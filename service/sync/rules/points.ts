@@ -5,8 +5,8 @@ import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /**
- * The most points that an amount can earn or pay for, in hundredths: one point for each paisa. The shop's rule for the
- * bill is not known here.
+ * The most points, in hundredths, that a bill can earn for an amount or use to pay it: one point for each paisa. The
+ * shop's own rule at the time of the bill is not known here.
  */
 const mostPointsC = (amountMinor: bigint) => amountMinor * 100n;
 

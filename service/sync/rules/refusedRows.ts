@@ -57,8 +57,8 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 }
 
 /**
- * The first free number of a series that a refused upload created: the number of the refused bill or payment, or else
- * 1.
+ * The first free number of a series that a refused upload created. If the refused bill or payment had the last number
+ * of the series, this number is free again. Otherwise the series starts at 1.
  */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;

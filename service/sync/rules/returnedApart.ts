@@ -11,8 +11,8 @@ import { isDraft, isEnded, type Upload } from '../upload';
 import { linesOf, returnsOf } from './returnsOf';
 
 /**
- * Whether goods were returned completely, but without their free goods or charges. This happens if two devices each
- * return a part.
+ * Whether the goods of a bill were returned completely, but not the free goods or charges that belong to them. This
+ * happens if two devices each return a part.
  */
 function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   if (!returns.some((note) => upload.isUnknown(note))) return false;

@@ -5,8 +5,8 @@ const stampOf = (members: readonly CompanyRow[]) =>
   members.reduce((latest, { data }) => (`${data.hlc}` > latest ? `${data.hlc}` : latest), '');
 
 /**
- * If two devices changed the rate of one tax group, keeps only the later rate: both rates would otherwise add up.
- * Returns the removed rates.
+ * If two devices changed the same tax of a tax group, e.g. its GST, keeps only the later rate: both rates would
+ * otherwise add up. Returns the removed rates.
  */
 export function keepOneTax(upload: Upload): AppliedChange[] {
   const kindOf = ({ data: { rate_id: rateId } }: CompanyRow) => {
