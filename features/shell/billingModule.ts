@@ -98,7 +98,7 @@ const newRecords: readonly NewRecord[] = [
   },
 ];
 
-/** A new item has no shortcut of its own: "record.new" already adds an item on the home screen and the items tab. */
+/** A new item has no shortcut of its own: the home screen and the items tab use "record.new" for it. */
 const shortcutOf = (id: string) => (id === 'item.new' ? undefined : id);
 
 function billingCommands(

@@ -89,8 +89,8 @@ function* whitened(base64: string): Generator<void, string | null> {
 }
 
 /**
- * Draws a Base64 PNG on white, and returns a Base64 BMP. Otherwise transparent pixels would be black in a JPEG. Returns
- * null for a PNG that it cannot convert.
+ * Draws a Base64 PNG on white, because a JPEG has no transparency. Returns a Base64 BMP, or null if the PNG is
+ * interlaced or its pixels are not 8-bit RGBA.
  */
 export async function onWhite(base64: string): Promise<string | null> {
   const work = whitened(base64);

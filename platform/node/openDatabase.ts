@@ -3,8 +3,8 @@ import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 /**
- * For tools and tests: stores the companies' databases in the given folder. Uses one reader, since starting the usual
- * five takes a second.
+ * For tools and tests: stores the companies' databases in the given folder. Uses one reader instead of the usual five,
+ * to open faster.
  */
 export const openDatabaseIn =
   (folder: string): Platform['openDatabase'] =>

@@ -1,5 +1,5 @@
-// Adds time limits to requests, which would never end on a frozen connection. Only import types here: the build also
-// puts this file into the sync client's worker.
+// Adds time limits to requests. Without them, a request on a frozen connection might never end. Only import types here:
+// the build also copies this file, without any others, for the sync client's worker.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;

@@ -13,7 +13,10 @@ const SYNC_WORKER = '/@powersync/sync.js';
  */
 const PAGE_BYTES = 8 * 1024;
 
-/** From this many pages on, SQLite moves its log into the database by itself, but only at the next write. */
+/**
+ * Once SQLite's log has this many pages, the next write moves it into the database. Without a write, the log stays
+ * long.
+ */
 const LONG_LOG_PAGES = 1000;
 
 /**
@@ -23,7 +26,7 @@ const LONG_LOG_PAGES = 1000;
 async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
-  // SQLite has two log files. This empties the one that is not in use.
+  // `OPFSWriteAheadVFS` has two log files. This empties the one that is not in use.
   await db.execute('PRAGMA wal_checkpoint');
   // This write switches to the empty log file, so that SQLite can move the long one into the database.
   await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
@@ -47,11 +50,10 @@ function keepLogShort(db: CompanyDatabase) {
 }
 
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) => {
-  // Of the file systems that the database library offers, only this one keeps transactions complete if one of two tabs
-  // is closed in the middle of a write.
+  // Keeps transactions complete even if one of two tabs is closed in the middle of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // No additional connections for reading: in Chromium, they notice changes too late. A bill could be missing right
-  // after it was saved.
+  // No additional connections for reading: they notice changes with a delay, so a bill could be missing right after it
+  // was saved.
   const additionalReaders = 0;
   const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
   // The page size must be set before the first table is created.

@@ -3,8 +3,8 @@ interface Place {
 }
 
 /**
- * Stops the router from leaving the app. React may run one step back twice, and the second step could open the site
- * that was shown before.
+ * Keeps `history.go` inside the app. If the router goes back once too often, the tab would otherwise show the site that
+ * was open before the app.
  */
 export function stayInApp(history: History): void {
   const position = () => (history.state as Place | null)?.at ?? 0;

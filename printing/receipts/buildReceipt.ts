@@ -93,7 +93,10 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
   ]);
 }
 
-/** Composes the receipt of a document, in any script. For a printer with only Latin letters, use `buildReceipt`. */
+/**
+ * Composes the receipt of a document. Its texts can have any letters, e.g. Hindi ones. For a printer with only Latin
+ * letters, use `buildReceipt`.
+ */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;
   const { revision, cancelled } = standingLines(doc, labels);

@@ -10,7 +10,8 @@ export type PaymentReceiptOptions = Partial<
 >;
 
 /**
- * Composes the receipt of a payment, in any script. For a printer with only Latin letters, use `buildPaymentReceipt`.
+ * Composes the receipt of a payment. Its texts can have any letters, e.g. Hindi ones. For a printer with only Latin
+ * letters, use `buildPaymentReceipt`.
  */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;

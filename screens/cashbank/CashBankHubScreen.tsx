@@ -13,7 +13,10 @@ export interface CashBankHubScreenProps {
   readonly adjust?: boolean;
   /** Opens the form for a new account whenever the banks tab is chosen. */
   readonly addBank?: boolean;
-  /** Id of a document, a payment or a cheque transfer. The cheques tab first lists only the cheques of this record. */
+  /**
+   * Id of a document, a payment or a cheque transfer. If this record has cheques, the cheques tab lists only them at
+   * first.
+   */
   readonly chequesOf?: string;
 }
 

@@ -55,7 +55,7 @@ export function messageOfRefusal(error: unknown, areaWords?: RefusalWords): User
  */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
-/** Returns the form's own message for an error, or null to show the general message. */
+/** Returns the caller's own message for an error, or null to use the general message. */
 export type MessageOf = (error: unknown) => PlainMessageId | null;
 
 /** Converts a thrown error to the result of a refused save. */

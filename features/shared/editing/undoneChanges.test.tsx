@@ -192,7 +192,7 @@ const forms: Record<
   ],
 };
 
-/** Wrong values for fields that accept only certain texts. */
+/** Values for simulated mistakes, in fields that accept only certain texts. */
 const wrongValues: Readonly<Record<string, string>> = {
   gstin: '29ABCDE1234F1ZW',
   gstType: 'overseas',
@@ -230,8 +230,8 @@ const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
     ]);
 
 /**
- * Saves a form, twice with `again`, and returns the stored rows. With `mistakes`, every control is changed and changed
- * back before the last save.
+ * Saves a new record with a form, and returns the stored rows. With `again`, opens the record and saves it once more.
+ * With `mistakes`, every control is changed and changed back before the last save.
  */
 async function stored(name: keyof typeof forms, { mistakes, again = false }: { mistakes: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];
@@ -249,8 +249,8 @@ async function stored(name: keyof typeof forms, { mistakes, again = false }: { m
     const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
     for (const [field, value] of Object.entries(fields)) set(field, value);
     for (const [field] of withMistakes ? controlsOf(form.current) : []) {
-      // Uses the current value: the original one would repair a field that an earlier mistake has changed, and hide the
-      // fault.
+      // The field is changed back to its current value, not to the one from before the loop. If an earlier mistake has
+      // changed this field, too, the test would otherwise repair it and miss the fault.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
       set(field, wrongValueOf(field, value));
       set(field, value);
@@ -279,7 +279,7 @@ async function stored(name: keyof typeof forms, { mistakes, again = false }: { m
     const before = await rows();
     const newest = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
     await save(`${newest.id}`, {}, mistakes);
-    // Only transfers and payments are posted again at each save. Other records must stay as they are.
+    // Transfers and payments are posted again at each save. Other records must stay as they are.
     if (!['cash_transfers', 'payments'].includes(`${tables[0]}`)) expect(await rows()).toBe(before);
   }
   return rows();

@@ -5,7 +5,10 @@ interface Question {
   readonly submit: () => Promise<ActionResult>;
 }
 
-/** Returns a function that cancels or deletes the record after the user has confirmed, and shows the result. */
+/**
+ * Returns the function to call once the user has confirmed to cancel or delete a record. It runs `submit` and shows the
+ * result.
+ */
 export function useEnding(
   { target, submit }: Question,
   message: `${'sales' | 'pay'}_${'cancelled' | 'deleted'}` | `pay_${'cancelled' | 'deleted'}Out`,

@@ -104,8 +104,8 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     /** Whether errors and warnings of the field may be shown. */
     isJudged,
     /**
-     * Whether an error in the field has prevented a save. Such a field stays visible, even if the company has switched
-     * it off.
+     * Whether an error in the field has prevented a save. The form then shows the field even if it would otherwise be
+     * hidden.
      */
     wasRefused: (key: keyof Form | Extra) => state.refused.has(key),
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),

@@ -6,8 +6,8 @@ import { LeaveQuestionsContext, latestQuestion, registerUnsaved } from '@/core/n
 let guardCount = 0;
 
 /**
- * Keeps a screen with unsaved changes open when the user leaves it, and calls `ask`. Call the returned function before
- * the screen closes itself.
+ * Keeps a screen with unsaved changes open when the user tries to leave it, and calls `ask`. Call the returned function
+ * before the screen closes itself.
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);

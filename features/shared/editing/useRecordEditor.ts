@@ -59,8 +59,8 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     reset: formModel.reset,
 
     /**
-     * Saves the form. `store` must write only the fields that differ from `filled`, the form as it was loaded or last
-     * saved.
+     * Saves the form. `store` writes the record. Its parameter `filled` is the form as it was loaded or last saved, so
+     * that `store` can write only the changed fields.
      */
     save<Written extends { readonly id: string }>(
       store: (id: string | null, filled: Form) => Promise<Written>,

@@ -14,7 +14,10 @@ interface SaveSteps<Saved extends SaveResult> {
   readonly failed?: (error: unknown) => SaveRefusal;
 }
 
-/** Saves a form. Only one save runs at a time, and a new record is created only once. */
+/**
+ * Creates the functions to save a form. Only one save runs at a time. If a new record is saved again, `write` gets its
+ * id, so that the record is not created twice.
+ */
 export function createSave(onBusy?: (busy: boolean) => void) {
   const runExclusively = oneAtATime(onBusy);
   let createdId: string | null = null;

@@ -27,7 +27,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   const { start, setVisibleRange } = useListWindow(listKey);
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const { offset, rows } = part.data;
-  // An empty window after the first has no row that tells the length of the list, so the count query runs.
+  // With `countsItself`, the rows contain the length of the list. If a window other than the first has no rows, the
+  // count query has to run.
   const hasLength = countsItself && (start === 0 || rows.length > 0);
   const count = useRepoQuery(hasLength ? null : countQuery, mapRowCount);
 
@@ -41,8 +42,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // A window that is not full shows where the list ends. The count query may still have the number from before a
-  // search.
+  // If the window is not full, the list ends in it. The result of the count query is not used then, since it may still
+  // be from before a search.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const readState = allReads(part, count);

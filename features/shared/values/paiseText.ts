@@ -6,8 +6,8 @@ import { amountFieldText, amountOrZero } from './parseAmount';
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
 /**
- * Converts typed rupees to paise. Returns null for blank text. Accepts negative amounts, but refuses a third decimal as
- * a typing error.
+ * Converts typed rupees to paise. Returns null for blank text. Accepts negative amounts, but refuses fractions of a
+ * paisa as typing errors.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');

@@ -34,7 +34,8 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
 const lostDigits = 0.0003;
 
 /**
- * Returns how many serial numbers a stock can have. Rounded, because 11 pieces of a dozen are stored as 0.9167 boxes.
+ * Returns how many serial numbers a stock can have. A stock of 0.9167 boxes of 12 counts as 11 pieces, since a stock is
+ * rounded to four decimals.
  */
 export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
   const factor = toDecimal(itemFactor ?? '1');

@@ -110,7 +110,10 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
   return { ...withSerial(state, listed.find(sameAs(typed)) ?? typed, newestFirst), entry: '' };
 }
 
-/** Adds the entered serial number, or each one of a pasted list. Refused numbers stay in the input. */
+/**
+ * Adds the entered serial number, or each one of a pasted list. Refused numbers stay in the input, except for those
+ * that are selected already.
+ */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
   const known = [...add.listed, ...(add.here ?? []), ...state.selected, ...state.taken];

@@ -25,7 +25,10 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly godownId?: string;
   /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
-  /** Id of the edited document or, for an opening stock, of the item. Its own serial numbers can be chosen again. */
+  /**
+   * Id of the edited document or, for an opening stock, of the item. Its own movements are left out of the stock, so
+   * that its serial numbers can be chosen again.
+   */
   readonly changedId?: string;
   /** The quantities that other lines of the document take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
@@ -34,7 +37,7 @@ export interface TrackDialogRequest extends SerialDialogStart {
 
 /** The dialog never closes itself: both callbacks have to set the request to null. */
 export interface TrackDialogCallbacks<Chosen, Known> {
-  /** `known` are the item's batches or serial numbers. Their stock leaves out the document that is being changed. */
+  /** `known` are the item's batches or serial numbers, with their stock as if the edited document did not exist. */
   readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }
@@ -50,7 +53,8 @@ const stateOf = <State>(touched: Held<State> | null, untouched: Held<State>) =>
   touched?.request === untouched.request ? touched.state : untouched.state;
 
 /**
- * The state of a dialog. `latest` is up to date even before the next render, because a scanner can send codes quickly.
+ * The state of a dialog. `latest` returns the newest state even before the next render, since a scanner can send
+ * several codes in between.
  */
 export function useDialogState<State>(request: TrackDialogRequest | null, untouched: State) {
   const [touched, setTouched] = useState<Held<State> | null>(null);

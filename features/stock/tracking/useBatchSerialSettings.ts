@@ -10,7 +10,7 @@ type Mapper = (rows: Row[]) => BatchSerialSettings;
 
 const mappers = new WeakMap<T, Mapper>();
 
-/** One mapper for each language, so that `useRepoQuery` can reuse its result for every line of a bill. */
+/** One mapper for each language, so that `useRepoQuery` maps the settings only once for all components. */
 function mapperIn(t: T): Mapper {
   const known = mappers.get(t);
   if (known) return known;

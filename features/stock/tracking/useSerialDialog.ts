@@ -89,7 +89,7 @@ export function useSerialDialog(
 
   /**
    * Saves the selected serial numbers, and the number that is still in the input. Returns false if that number is
-   * refused.
+   * refused, or if the item's serial numbers are not loaded.
    */
   function save(): boolean {
     if (!ready) return false;

@@ -109,7 +109,7 @@ function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRe
   return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
 }
 
-/** How a payment settled its bill. If a discount was given, both amounts are named. */
+/** How a payment settled its bill. With a discount, the text names the paid amount and the discount. */
 function settledBy({ types, paid, discount }: SaleViewRecord['receipts'][number], label: string, t: T): string {
   const way = paymentTypesText(types, t);
   return discount ? `${way} ${paid.text} · ${label} ${discount.text}` : way;

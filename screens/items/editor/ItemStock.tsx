@@ -17,7 +17,7 @@ const trackingKinds = {
 } as const;
 
 /**
- * The choice between batches, serial numbers and neither. The item's current kind is included even if the company has
+ * The choice between batches, serial numbers and neither. The item's current choice is offered even if the company has
  * turned it off.
  */
 function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
@@ -35,7 +35,7 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
   );
 }
 
-/** The opening quantity. If the stock has changed since, a hint shows the current stock. */
+/** The opening quantity. For an item with batches or serial numbers, it is a button that opens their dialog. */
 function OpeningQty({ editor }: ItemPartProps) {
   const t = useT();
   const { openingAndSince: qty, tracking, values } = editor;

@@ -21,7 +21,7 @@ export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
   const { show, values, openingSides } = editor;
   const { openingSide } = values;
-  // Includes the chosen option even if it does not suit the kind of party. Otherwise the user could not correct it.
+  // Includes the chosen option even if it does not suit the kind of party. Otherwise no option would look chosen.
   const sides = useMemo(
     () => sideOptions.filter(({ id }) => id === openingSide || openingSides.includes(id)),
     [openingSide, openingSides],

@@ -15,7 +15,8 @@ const cleanGstin = (text: string) => typedGstin(text).gstin;
 function StateField({ editor }: PartOfEditor) {
   const t = useT();
   const { stateCode, gstin } = editor.values;
-  // The state follows from the GSTIN. The user can only change a stored state that contradicts the GSTIN.
+  // A valid GSTIN determines the state, and locks this field. Only a stored state that contradicts the GSTIN can be
+  // changed.
   const locked = editor.show.stateLocked && [gstin.trim().slice(0, 2), ''].includes(stateCode);
   return (
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>

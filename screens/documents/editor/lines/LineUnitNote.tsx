@@ -28,7 +28,10 @@ interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineU
   readonly busy: boolean;
 }
 
-/** Asks how many of one unit are in the other and, if that is unclear, which unit is larger. */
+/**
+ * Asks how many of the smaller unit are in the larger one. If the app does not know which unit is larger, the user
+ * chooses that, too.
+ */
 function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();
   const [typed, setTyped] = useState('');

@@ -83,8 +83,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // The first row's placeholder is the amount that is already settled or, on a return, the balance to
-              // refund.
+              // If other payments or bills already settle a part, the first row's placeholder is that amount or, on a
+              // return, the balance to refund.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}

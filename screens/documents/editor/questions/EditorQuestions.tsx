@@ -21,8 +21,8 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
 
   return (
     <>
-      {/* Handles codes that are scanned while a question is open. Otherwise the scanner's Enter would answer the
-          question. */}
+      {/* Handles codes that are scanned while a question before the save is open. Otherwise the scanner's Enter would
+          answer the question. */}
       <HandScanner scanner={asks && !e.expense.on ? e.handScanner : null} sheet="question" />
       <UnsavedSheet
         open={confirm.open}
