@@ -13,8 +13,8 @@ async function ask(page: Page, question: string) {
 }
 
 /**
- * Sells one piece for cash and goes back without a reload. A reload would empty the query cache, and the test could not
- * find an outdated answer.
+ * Sells one piece for cash and goes back without a reload. A reload would empty the query cache, so the test would not
+ * notice an outdated answer.
  */
 async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);

@@ -18,8 +18,8 @@ import {
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
- * Stores a notice if a refused transaction has added a record. Call it before the upload is completed: after that, the
- * record may be gone from this device.
+ * Stores a notice if a refused transaction has added a document, payment, transfer, set-off, stock entry or opening
+ * balance. Call it before the upload is completed: after that, the record may be gone from this device.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {

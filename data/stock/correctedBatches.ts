@@ -47,9 +47,9 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * Updates stored batches whose details were corrected on a purchase, opening stock or adjustment. With a new batch
- * instead, goods that were already sold would stay in the old one. Call it after the entry's former movements were
- * reversed.
+ * Updates stored batches whose details were corrected on a purchase, opening stock or adjustment. Otherwise the entry
+ * would get a new batch, and goods that were already sold would stay in the old one. Call it after the entry's former
+ * movements were reversed.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;
@@ -84,7 +84,7 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
   }
-  // True if the entry no longer receives a batch of which goods were already sold, so that the batch has a negative
-  // stock.
+  // True if a batch that the entry no longer receives has a negative stock, because some of its goods were already
+  // sold.
   return [...dropped].some(({ stock }) => toDecimal(stock).lt(0));
 }

@@ -35,7 +35,7 @@ const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
  * Reads document lines, stock movements and the item in one query, so that a screen never shows old lines with new
- * movements. The plus signs make SQLite find journal lines by their entry.
+ * movements. The plus signs make SQLite look up journal lines by their entry, not by their account.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
@@ -85,7 +85,8 @@ function timeOf(row: Row): string {
 }
 
 function lineEvent(row: Row, itemId: string): FifoEvent {
-  // On purchases and debit notes, tax is part of the cost, unless it was claimed when the document was saved.
+  // On purchases and debit notes, tax is part of the cost, unless the firm claimed it as input tax credit. For these
+  // documents, `value_minor` is the credit that was posted.
   const claimed = minor(row, 'value_minor') !== 0n;
   const bearsTax = purchaseTypes.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;

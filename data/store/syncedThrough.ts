@@ -40,7 +40,8 @@ const AFTER_SQL = `WITH sources AS (
 
 /**
  * Returns the rows downloaded after the sync operation `op`, to upload them to a service that has lost them. Older
- * documents that these rows refer to are included, and come last.
+ * documents on which these rows are based, e.g. the bill of a return or the order of a bill, are included and come
+ * last.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

@@ -168,7 +168,7 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// Returns why a document cannot be moved to the party `partyId`, or null if it can.
+/** Returns why a document cannot be moved to the party `partyId`, or null if it can. */
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,

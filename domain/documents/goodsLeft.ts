@@ -89,8 +89,8 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
     const isSameBatchOrSerial =
       (returnLine.batchId && line.batchId === returnLine.batchId) || line.serialNos?.some((no) => serials.has(no));
     const rank = (isSameBatchOrSerial ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
-    // If the return has no free goods, a line without free goods matches better. Other lines then keep their free goods
-    // for a later return.
+    // If the return has no free goods, a line without free goods matches better. Lines with free goods then keep their
+    // paid goods: free goods cannot be returned without them.
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
   return [...ranked].sort(([a], [b]) => b - a).flatMap(([, matches]) => matches);

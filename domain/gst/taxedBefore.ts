@@ -32,8 +32,8 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 }
 
 /**
- * Returns the GST registration under which a stored document was made, or today's if the document does not tell. With
- * today's registration, editing only the note of an old bill could change its taxes.
+ * Returns the GST registration under which a stored document was made, or today's if the document does not tell. If
+ * today's were always used, editing only the note of an old bill could change its taxes.
  */
 export function registrationAsBilled(
   today: GstRegistration,

@@ -64,7 +64,7 @@ interface Rule {
 const { cash, bank } = Accounts;
 
 /**
- * The accounts that each kind of transfer debits and credits. "BANK" stands for the bank account that the user chooses.
+ * The accounts that each kind of transfer debits and credits. `bank` stands for the bank account that the user chooses.
  * For a cheque, the user can also choose cash.
  */
 const rules: Record<TransferKind, Rule> = {

@@ -27,8 +27,8 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * Whether a change keeps the date and all cheques that were already deposited or withdrawn (`closed`). `after` is null
- * for a cancellation or deletion.
+ * Whether a change is possible although some cheques were already deposited or withdrawn (`closed`). It must keep these
+ * cheques and the date. `after` is null for a cancellation or deletion.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>
   closed.length === 0 ||

@@ -119,8 +119,9 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm owes a party on the side "in", without subtracting the party's open bills. On the side "out", firm and
- * party swap roles. Refunds are subtracted here, since they are not linked to the returns that they pay back.
+ * If `way` is "in", returns what a firm owes the party, without subtracting open sales. If `way` is "out", returns what
+ * the party owes the firm, without subtracting open purchases. Refunds are subtracted here, since they are not linked
+ * to the returns that they pay back.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];

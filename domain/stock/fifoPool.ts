@@ -122,7 +122,7 @@ export class Pool {
 
   /**
    * Adds the goods of a customer's return to the stock, and returns their value. The goods get the cost that they had
-   * in the sale, or the unit cost that was used last if the sale is unknown.
+   * in the sale. If the sale is unknown, they get the unit cost of the layer that was used last.
    */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;

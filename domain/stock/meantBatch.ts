@@ -57,7 +57,8 @@ export function batchesMeant<Known extends KnownBatch>(entered: Details, known: 
     ? known.filter((each) => each.itemId === entered.itemId && mayBeBatch(entered, each))
     : [];
   const inStock = candidates.filter(({ stock }) => toDecimal(stock).gt(0));
-  // A sold-out batch with only a number is left out: a sale may have created it, although it was never received.
+  // If no batch is in stock, sold-out batches are considered, but not those with only a number: a sale may have created
+  // them, although they were never received.
   const possible = inStock.length > 0 ? inStock : candidates.filter((each) => !isNumberAlone(each));
   const exact = possible.filter((each) => {
     const details = batchDetails(each);

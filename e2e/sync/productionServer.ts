@@ -19,8 +19,8 @@ const ROWS_SQL = `SELECT name, row_id, data FROM company_rows
   WHERE company_id = ? AND op_id > ? AND name IS NOT NULL ORDER BY name, row_id`;
 
 /**
- * Simulates the production server. There, a separate sync service gives the operations its own numbers. The server does
- * not know them, so it sends its own position in `sync_progress`.
+ * Simulates production, where the numbers of operations come from a separate sync service. The server does not know
+ * these numbers, so it sends its own position to the devices, in the table `sync_progress`.
  */
 export function openProductionServer({ service, store, companyId }: TestShop): Server {
   const operations: object[] = [];
@@ -78,8 +78,8 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
     const headers = new Headers(c.req.raw.headers);
     const position = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
-    // Until a device has received a row of `sync_progress`, it sends a number of the sync service, which this server
-    // does not know.
+    // Until a device has received a row of `sync_progress`, its position is a number of the sync service. Such a
+    // position is left out, since the server does not know these numbers.
     if (position.startsWith('upload-')) headers.set('X-Synced-Through', position.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });

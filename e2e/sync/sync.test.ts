@@ -146,8 +146,8 @@ test.concurrent('a refused bill is undone once, even if the device dies in the m
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
-  // Makes the counter forget its bill 7 and use the number again, so that the service refuses the second bill. The
-  // prefix of the number depends on when the devices first synced.
+  // Makes the counter forget its bill 7 and use the number again, so that the service refuses the next sale. The prefix
+  // of the number depends on when the devices first synced.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

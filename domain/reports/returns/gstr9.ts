@@ -94,8 +94,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // Taxed lines are left out, since a supplier under the composition scheme charges no tax. The GST type of an
-    // expense can be wrong: it comes from the party.
+    // Leaves out taxed lines, since a supplier under the composition scheme charges no tax. An expense can still have
+    // such lines: its GST type is taken from the party, and may be wrong.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }

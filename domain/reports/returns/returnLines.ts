@@ -126,8 +126,8 @@ export function returnLinesOf(bill: ReturnBill, lines: readonly ChargedLine[], n
     (largest, line) => (!line.isCharge && (!largest || line.taxable > largest.taxable) ? line : largest),
     undefined,
   );
-  // Unless it is zero-rated, a bill with GST rates but no tax comes from an unregistered seller, or one under the
-  // composition scheme. Free lines do not count, since they never have tax.
+  // A bill with GST rates but no tax comes from a seller who is unregistered or under the composition scheme, unless
+  // the bill is zero-rated. Free lines do not count, since they never have tax.
   const chargesNoTax = !lines.some(({ taxed }) => taxed) && lines.some((line) => hasGstRate(line) && line.taxable > 0n);
   return lines.map((line) => {
     const kind = kindOf(bill, line, chargesNoTax, noneIsExempt);

@@ -34,8 +34,8 @@ const listQueries = {
 const mapTargets = (rows: Row[]): NameTarget[] => rows.map((row) => ({ id: text(row, 'id'), name: text(row, 'name') }));
 
 /**
- * Returns a function that reads the records that the user can name in the given fields. The company's members are left
- * out if they cannot be read, e.g. while offline.
+ * Returns a function that reads all names for the given fields, e.g. of parties and items. The company's members are
+ * left out if they cannot be read, e.g. while offline.
  */
 export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLists> {
   const { db, companyId } = useCompanyData();
@@ -48,7 +48,7 @@ export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLi
           (all) => all.map((member) => ({ id: member.userId, name: memberName(member) })),
           () => [],
         );
-      // A failed query of the local database must throw: an empty list would mean that there is no such record.
+      // Must throw if the local database cannot be read: an empty list would mean that there is no such record.
       const listOf = (field: NameField) =>
         field === 'user' ? members() : readQuery(db, listQueries[field](companyId), mapTargets);
       const aliasesOf = (field: NameField) =>

@@ -59,7 +59,7 @@ const invoicePaper = (invoice: InvoiceListRow, t: T, priced: boolean): Paper => 
 });
 
 /**
- * Queries for documents or payments of one type. `read` loads the one with the given id, or the newest if the id is
+ * Queries for documents or payments of one type. `read` loads the record with the given id, or the newest if the id is
  * null.
  */
 function papersOf(
