@@ -43,7 +43,7 @@ export function useDocumentRules(id: string | null) {
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
      * Returns why the document cannot be changed to the values in `change`, or null if it can. `now` replaces stored
-     * links that the same save may change, e.g. payments.
+     * links that the form may have changed, e.g. those to payments.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;

@@ -83,8 +83,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
   /**
-   * Amounts of unticked bills. A bill that is ticked again gets its former amount if that fits, and if `room`, the
-   * amount left to link, has not changed.
+   * The amount of each unticked bill, restored when the bill is ticked again. It is not restored if it no longer fits,
+   * or if the amount left to link is no longer `room`.
    */
   const [unticked, setUnticked] = useState<ReadonlyMap<string, { text: string; room: bigint }>>(new Map());
   const [type, setType] = useState('all');

@@ -65,8 +65,8 @@ export interface BillNumbering {
   readonly settled: boolean;
   readonly box: NumberBox;
   /**
-   * Takes a number for a save. Calls `before` first, which must throw if the save would be refused: an unused number
-   * would leave a gap.
+   * Takes a number for a save, or lets a stored record keep its own. `before` runs before a new number is taken. It
+   * must throw if the save would be refused: an unused number would leave a gap.
    */
   readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;
@@ -94,8 +94,8 @@ interface NumberingState {
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
   /**
-   * The letter that the service told this device to use in its numbers. Valid until the next sync, that is, while the
-   * last sync was at `syncedMs`.
+   * The letter that the service told this device to use in its numbers. Valid until the next sync: `syncedMs` is the
+   * time of the last sync before the letter was received.
    */
   readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];

@@ -63,7 +63,7 @@ export function useAdditionalChargesSettings() {
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
     /**
-     * Adds a charge. If new bills shall offer the charge, the setting for additional charges is switched on, too:
+     * Adds a charge. If the charge is offered on new bills, also switches on the setting for additional charges:
      * without it, bills have no field for charges.
      */
     add: (charge: AdditionalCharge) =>

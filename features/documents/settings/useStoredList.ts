@@ -18,8 +18,8 @@ export const withEdit = <Entry extends object>(list: readonly Entry[], at: numbe
   list.map((entry, place) => (place === at ? { ...entry, ...changedColumns(filled, typed) } : entry));
 
 /**
- * Changes a setting that holds a list. `next` gets the list as it is stored now, since another device may have changed
- * it.
+ * Changes a setting that holds a list. `next` gets the stored list, not the one on the screen, since another device may
+ * have changed it.
  */
 export function useStoredList<Entry>(key: string, parse: (stored: unknown) => Entry[]) {
   const { orgId, companyId, repos } = useCompanyData();

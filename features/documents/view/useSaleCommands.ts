@@ -29,8 +29,7 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // Even a user without the right to cancel can get here: a challan whose goods were all returned is cancelled
-      // instead of converted.
+      // Converting a challan leads here, too, if all its goods were returned. So the user may lack the right to cancel.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

@@ -64,7 +64,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const isNotCancelled = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
   const changeable = isNotCancelled && !locked && !lockedDay;
-  // A document that is not posted to the ledger, e.g. a challan, can be cancelled even in a locked period.
+  // A challan or an order, for example, can be cancelled even if its date is in a locked period: the cancellation is
+  // dated today.
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;

@@ -122,8 +122,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // If no batches or serial numbers were chosen for this direction yet, the quantity is the one that the user typed.
-  // With batches it starts empty, because it is the sum of the chosen batches.
+  // If no batches or serial numbers were chosen for this direction yet, the typed quantity stays. For an item with
+  // batches, the quantity is cleared instead, because it is the sum of the chosen batches.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;

@@ -94,7 +94,7 @@ export function openingStockToRecord(
   const goods = isEqual(typed.goods, opened?.goods) ? current.goods : typed.goods;
   const costPerUnit = isEqual(typed.costPerUnit, opened?.costPerUnit) ? current.costPerUnit : typed.costPerUnit;
   const day = (typed.day === opened?.day && current.day) || typed.day;
-  // Without a date, only a quantity of 0 is written. It gets the previous date, or else `today`.
+  // If the date is empty, only a quantity of 0 is written, with the previous date or else with `today`.
   const asOf = day || (goods.qty.isZero() && (opened?.day || today));
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }

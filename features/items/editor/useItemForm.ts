@@ -19,8 +19,8 @@ export interface ItemEditorTarget {
   readonly kind?: ItemKind;
   readonly name?: string;
   /**
-   * True if the item is added from a bill that brings it into stock. The form then has no opening stock, which would
-   * count these goods twice.
+   * True if the item is added from a document that brings it into stock, e.g. a purchase. The form then has no opening
+   * stock, which would count these goods twice.
    */
   readonly comesWithBill?: boolean;
   /** Whether the editor opens at the opening stock. */

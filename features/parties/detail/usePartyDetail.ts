@@ -21,8 +21,8 @@ const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties
 export type PartyDetailView = ReturnType<typeof usePartyDetail>;
 
 /**
- * The data and actions of a party's page. An action that was started from a menu keeps its party after the menu has
- * closed.
+ * The data and actions of a party's page or menu. An action keeps its party, so it still works after the menu has
+ * closed and `partyId` is null.
  */
 export function usePartyDetail(partyId: string | null) {
   const { companyId, repos } = useCompanyData();

@@ -54,8 +54,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const stateWithoutLink = linkBefore === undefined ? before : currentState();
     const room = settlesMinor(stateWithoutLink) - linkedTotalMinor(stateWithoutLink.links);
     if (linkBefore !== undefined) formerLinks.set(bill, { value: linkBefore, room });
-    // A bill that is linked again gets its former amount if that fits, and if as much of the payment is left to link as
-    // before.
+    // A bill that is linked again gets its former amount, unless this no longer fits or the amount left to link
+    // (`room`) has changed.
     const formerLink = formerLinks.get(bill);
     const isLess =
       !restored && formerLink?.room === room && linkNow && countedPaise(formerLink.value) < countedPaise(linkNow);

@@ -2,7 +2,9 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
-/** GSTR-1 is checked again this long after a save, in case no finished upload starts the check. */
+/**
+ * A finished upload normally starts the next check of GSTR-1. If none does, the check starts this long after a save.
+ */
 const UNSEEN_UPLOAD_MS = 2500;
 
 /**

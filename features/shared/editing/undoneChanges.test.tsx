@@ -211,7 +211,7 @@ const wrongValueOf = (field: string, value: unknown) =>
 /** Number of rounds. In each round, several controls are changed by mistake and changed back. */
 const ROUNDS = 5;
 
-/** Compares rows without their ids and times, which differ in every run. */
+/** Converts rows to text, without their ids and times, which differ in every run. */
 const comparableRows = (rows: readonly object[]) =>
   JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at|.*_by)$/.test(key) ? undefined : value), 1).replace(
     /[0-9a-f]{8}-[0-9a-f-]{27}/g,
@@ -249,8 +249,8 @@ async function stored(name: keyof typeof forms, { mistakes, again = false }: { m
     const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
     for (const [field, value] of Object.entries(fields)) set(field, value);
     for (const [field] of withMistakes ? controlsOf(form.current) : []) {
-      // The field is changed back to its current value, not to the one from before the loop. If an earlier mistake has
-      // changed this field, too, the test would otherwise repair it and miss the fault.
+      // Reads the value again for each field. If the simulated mistake in an earlier field has changed this one, too,
+      // restoring the value from before the loop would hide that fault.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
       set(field, wrongValueOf(field, value));
       set(field, value);

@@ -63,8 +63,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // Where new batches can be entered, the typed details are saved as they are. Only in a new row, a batch number alone
-  // can mean a stored batch.
+  // Where new batches can be entered, the typed details are saved as they are, with one exception: in a new row, a
+  // batch number alone can mean a stored batch.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');

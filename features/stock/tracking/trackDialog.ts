@@ -26,8 +26,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
   /**
-   * Id of the edited document or, for an opening stock, of the item. Its own movements are left out of the stock, so
-   * that its serial numbers can be chosen again.
+   * Id of the edited document, or of the item for an opening stock. The stock is counted without this document or
+   * opening stock, so that its serial numbers can be chosen again.
    */
   readonly changedId?: string;
   /** The quantities that other lines of the document take from the item's batches, in base units. */
@@ -37,7 +37,10 @@ export interface TrackDialogRequest extends SerialDialogStart {
 
 /** The dialog never closes itself: both callbacks have to set the request to null. */
 export interface TrackDialogCallbacks<Chosen, Known> {
-  /** `known` are the item's batches or serial numbers, with their stock as if the edited document did not exist. */
+  /**
+   * `known` are the item's batches or serial numbers. Their stock is counted without the document or opening stock that
+   * is being edited.
+   */
   readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }
