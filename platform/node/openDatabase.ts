@@ -3,8 +3,8 @@ import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 /**
- * For tools and tests: stores the companies' databases in the given folder. Uses one reader instead of the usual five,
- * to open faster.
+ * For tools and tests: stores the companies' databases in the given folder. Opens one connection for reading instead of
+ * the usual five, to start faster.
  */
 export const openDatabaseIn =
   (folder: string): Platform['openDatabase'] =>

@@ -1,5 +1,5 @@
-// Adds time limits to requests. Without them, a request on a frozen connection might never end. Only import types here:
-// the build also copies this file, without any others, for the sync client's worker.
+// Adds time limits to requests. Without them, a request on a frozen connection might never end. Import only types here:
+// the sync client's worker also loads this file, but none of the app's other files.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;

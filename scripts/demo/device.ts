@@ -77,8 +77,8 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     });
     const send = async () => {
       for (;;) {
-        // Must be read before `uploadNext` runs. Otherwise a change that is saved just after `uploadNext` has found the
-        // queue empty might never be uploaded.
+        // `working` must be read before `uploadNext` runs. Otherwise a change that is saved just after `uploadNext` has
+        // found the queue empty might never be uploaded.
         const wasWorking = working;
         if (await connector.uploadNext(db)) continue;
         if (!wasWorking) return;

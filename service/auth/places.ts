@@ -28,7 +28,8 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
 }
 
 /**
- * Two keys of a sender: the sender's attempts are counted under `tries`, and passwords wait under `queue` to be hashed.
+ * Two keys that stand for a sender. The sender's attempts are counted under `tries`. `queue` names the queue in which
+ * the sender's passwords wait to be hashed.
  */
 export interface Asker {
   readonly tries: string;
@@ -37,7 +38,7 @@ export interface Asker {
 
 /**
  * Recognises a sender by known devices and addresses. Strangers share one limit for each account, since they could send
- * a new device id with each attempt. Attempts from this PC itself are counted separately.
+ * a new device id with each attempt. Attempts from the service's own PC are counted separately.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

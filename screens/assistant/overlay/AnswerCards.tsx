@@ -10,7 +10,7 @@ interface AnswerCardsProps extends Pick<AssistantAnswerProps, 'assistant' | 'nav
 }
 
 function Unsupported({ assistant: { updateCard }, index }: AssistantAnswerProps) {
-  // Null means that this card has nothing to read aloud. While the sentence of any card is undefined, no card is read.
+  // Null means that this card has nothing to read aloud. No card is read aloud until each one has a sentence or null.
   useEffect(() => updateCard(index, { sentence: null }), [updateCard, index]);
   return <Text variant="muted">{useT()('assistant_unsupported')}</Text>;
 }

@@ -109,7 +109,10 @@ function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRe
   return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
 }
 
-/** How a payment settled its bill. With a discount, the text names the paid amount and the discount. */
+/**
+ * Names the payment modes of a payment, e.g. "Cash". If the payment included a discount, also names the paid amount and
+ * the discount.
+ */
 function settledBy({ types, paid, discount }: SaleViewRecord['receipts'][number], label: string, t: T): string {
   const way = paymentTypesText(types, t);
   return discount ? `${way} ${paid.text} · ${label} ${discount.text}` : way;

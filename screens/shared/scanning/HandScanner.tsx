@@ -8,8 +8,8 @@ export interface HandScannerProps {
   /** Identifies the open sheet in which codes are scanned. Null for the page itself. */
   readonly sheet?: string | null;
   /**
-   * Ignores text boxes that can contain a code, such as a search box. The default is true on the page itself, and false
-   * in a sheet.
+   * If true, a text box that can contain a code, such as a search box, keeps a scanned code as its text. The default is
+   * true on the page itself, and false in a sheet.
    */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;

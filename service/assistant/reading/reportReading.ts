@@ -27,8 +27,8 @@ function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: givenField, anchored } of names) {
-    // A name counts if the question marks it as one, e.g. by "for" before it, or if the report requires such a record.
-    // In "online sales", "online" is no name.
+    // The question must mark a name, e.g. with "for" before it, unless the report requires a record of that kind.
+    // Otherwise "online sales" would be read as the sales to a party called "online".
     const field =
       givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;

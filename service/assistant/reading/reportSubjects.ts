@@ -130,7 +130,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // An intent holds only one status. Here this is "open", so the app asks whether sale or purchase orders are meant.
+  // An intent holds only one status. Here it is "open" and not the type of order, so the app asks for the type.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },

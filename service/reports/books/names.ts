@@ -31,8 +31,8 @@ export const partyCells = (partyId: unknown, name: unknown): Cells => ({
 });
 
 /**
- * Returns a function that gives the cells for the category that an item had on the date of a bill or report. If the
- * item's main category is deleted, its next category takes its place.
+ * Returns a function that makes a row's category cells. Pass it the category that the item had on the date of the bill
+ * or report. If the item's main category is deleted, its next category takes its place.
  */
 export async function categoriesOf(asked: Asked): Promise<(itemId: unknown, categoryId: unknown) => Cells> {
   const [names, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];

@@ -142,8 +142,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // Whether the scanner for the open line is off: for expenses, and while a sheet on top handles codes itself, e.g. as
-  // text in the form of a new item.
+  // Whether the scanner for the open line is off: for expenses, and while a sheet on top handles codes itself, e.g. the
+  // form for a new item, where a code is typed as text.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>

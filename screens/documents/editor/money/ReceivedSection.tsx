@@ -83,8 +83,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // If other payments or bills already settle a part, the first row's placeholder is that amount or, on a
-              // return, the balance to refund.
+              // If linked payments or bills settle a part of the document, the first row's placeholder is the settled
+              // amount. On a return, it is the balance to refund.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}

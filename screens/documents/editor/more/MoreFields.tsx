@@ -39,7 +39,7 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
     setAttempts(e.attempts);
     if (holdsError(e)) setOpen(true);
   }
-  // Keeps the field of a stored discount visible while the user clears it to type another discount.
+  // If the form opened with a discount, the discount field stays visible while the user clears it to type another.
   const [hadDiscount] = useState(e.state.docDiscount !== '');
   const showsDiscount =
     e.show.docDiscount || hadDiscount || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';
