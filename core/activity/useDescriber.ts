@@ -9,8 +9,8 @@ import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
 /**
- * Returns a function that describes an entry of the activity log in words. Returns null until the names and roles that
- * it shows are loaded.
+ * Returns a function that describes an entry of the activity log in words, or null while the names and roles for these
+ * texts are loading.
  */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();

@@ -44,9 +44,7 @@ export const syncCalls = (client: ApiClient) => ({
       },
     }),
 
-  /**
-   * `syncedThrough` is the last server change that this device's data included when the user made the changes in `ops`.
-   */
+  /** `syncedThrough` is the last server change that this device had applied when the user made the changes in `ops`. */
   uploadOps: (
     companyId: string,
     deviceId: string,

@@ -34,7 +34,10 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
 /** Failures that need a message of their own: a typed question could not be sent, or the app is outdated. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
-/** Returns null if the usual message fits. For example, "type instead" fits a spoken question, but not a typed one. */
+/**
+ * Returns null if the message for the error's `AssistantStatus` fits. The message for "unavailable" does not fit a
+ * typed question, since it suggests typing.
+ */
 export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
   if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';
   return typed && assistantErrorStatus(error) === 'unavailable' ? 'typedOffline' : null;

@@ -21,8 +21,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Waits until no other code has the company's file open, then calls `start`. The returned `leave` closes the file
-   * again.
+   * Waits until no other code has the company's file open, then calls `start` to open it. The returned `leave` closes
+   * the file again.
    */
   private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};

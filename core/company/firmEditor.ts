@@ -69,8 +69,8 @@ export function useFirmEditor() {
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    // A GSTIN that is still empty is not written along with a new state, since another device may have entered a GSTIN
-    // meanwhile.
+    // Without a GSTIN, a new state is written alone. Writing the empty GSTIN as well could overwrite one that another
+    // device has entered meanwhile.
     const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
     await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;

@@ -86,7 +86,7 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
-          // The former screen may have just released the query, and so removed it from `shared`.
+          // Adds the query to `shared` again: the former screen may have just released the query, and so removed it.
           this.shared.set(key, live);
           start();
         }

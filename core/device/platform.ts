@@ -160,8 +160,8 @@ export interface PickedPhoto {
 
 export interface PlatformPhotos {
   /**
-   * Resolves to an empty list if the user cancels. Call it directly when the user taps: after an `await`, a browser may
-   * refuse to open the file chooser.
+   * Resolves to an empty list if the user cancels or denies access. Call it directly when the user taps: after an
+   * `await`, a browser may refuse to open the file chooser.
    */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }

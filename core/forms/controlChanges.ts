@@ -1,9 +1,6 @@
 /** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
 interface ControlChange<Form> {
-  /**
-   * The form to which the control's last change was applied. It still has e.g. the typed GSTIN that this change has
-   * emptied.
-   */
+  /** The form that was passed to the control's last change. It still has e.g. the GSTIN that this change emptied. */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;
@@ -58,7 +55,7 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // `former` is the form as it was when the control last had its new value. The control's own fields are always
+  // `former` is the last form in which the control already had its new value. The control's own fields are always
   // restored from it, other fields only if they were not edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
@@ -81,8 +78,8 @@ export const forgetForms = <Form>(
   );
 
 /**
- * Applies a change to the former forms from which controls restore fields. Otherwise a control could restore e.g. a due
- * date that no longer fits the document's date.
+ * Applies a change to the remembered forms, from which `changeControl` restores fields. Otherwise it could restore e.g.
+ * a due date that no longer fits the document's date.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -93,8 +90,8 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // If the change gives new values to fields that the control has set, `changed` must contain them, too. Otherwise
-    // these fields would count as edited by the user, and could not be restored.
+    // The change may give new values to fields that this control has set. `changed` must get these values, too.
+    // Otherwise the fields would count as edited by the user, and could not be restored.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

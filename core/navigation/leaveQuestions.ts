@@ -2,14 +2,14 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The functions that ask about unsaved changes, one for each form of a page. Forms that were opened later have higher
- * keys.
+ * The forms of a page that have unsaved changes. Each value is the function that asks the user about them. Forms that
+ * were opened later have higher keys.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
-/** Returns the key of the form that was opened last. Only this form asks about its changes. */
+/** Returns the key of the form that was opened last. If several forms have unsaved changes, only this one asks. */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 
 const unsaved = new Set<number>();

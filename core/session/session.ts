@@ -128,8 +128,8 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * Returns the membership of the chosen company, or else of the user's only company. After a removal from another
- * company, the user has to choose even if only one is left.
+ * Returns the membership of the chosen company, or else of the user's only company. After the user was removed from a
+ * company (`removedFrom`), the only company left is not chosen automatically.
  */
 export function currentMembership(
   me: Me | null,

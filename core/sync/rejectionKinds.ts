@@ -96,7 +96,7 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // check the returns first.
   if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
-  // For a bill, this reason means that it was cancelled, because another device had billed the same document, e.g. an
-  // order.
+  // For a bill, this reason means that the service has cancelled it: another device had already billed the same order,
+  // challan or other document.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

@@ -36,7 +36,7 @@ const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.d
 
 /**
  * Merges the chosen firms with the stored ones, which another device may have changed meanwhile. `filled` holds the
- * firms that the form showed when it was opened.
+ * firms that the form showed when it was opened. Without `filled`, the chosen firms replace the stored ones.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,

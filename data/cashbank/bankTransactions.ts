@@ -83,10 +83,7 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
-/**
- * Whether the list's query finds all matching transactions, and not only the latest. The query then also returns their
- * number.
- */
+/** Whether the list's query finds all matching transactions, and not only the latest. It then also counts them. */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 
 /** One window of the list. Finds the sources first, so that only the displayed records are read in full. */

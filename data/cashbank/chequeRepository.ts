@@ -34,8 +34,8 @@ const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'chequ
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
   s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
 
-// The kinds and document types make SQLite use the `list` indexes. Conditions on columns that are not in these indexes
-// come last: otherwise SQLite would read every bill from its table.
+// The conditions on `kind` and `doc_type` make SQLite use the `list` indexes. A condition on a column outside these
+// indexes, e.g. `received_mode`, must come last: otherwise SQLite would read every bill from its table.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
 // Leaves out orders whose advance was reversed, since their cheques can no longer be deposited.

@@ -34,7 +34,7 @@ export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfe
 
 /**
  * Columns to select from journal lines `l` and their entries `e`. Materialize the result before grouping it. Otherwise
- * SQLite would also sort the JSON of every row.
+ * SQLite would sort the rows together with the JSON text in which they are stored.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
@@ -65,8 +65,8 @@ const busyPerDay = 25;
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;
-  // `recent` contains the sources that may be listed on or after `since.day`, by the date of their record or of their
-  // journal entry.
+  // `recent` contains the sources that may be listed under `since.day` or a later day, because their record or journal
+  // entry has such a date.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
       FROM journal_entries WHERE company_id = ${companyId}),

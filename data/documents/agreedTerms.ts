@@ -24,7 +24,10 @@ export interface AgreedTerms {
    * Discount on the whole document, if it was typed as a percentage. Empty if it was typed in rupees or there is none.
    */
   readonly discountPct: string;
-  /** The party's state code when the place of supply was set. Empty if there was none. Null if unknown. */
+  /**
+   * The party's state code when the place of supply was set. Empty if there was no party, or if it had no state. Null
+   * if unknown.
+   */
   readonly partyState: string | null;
 }
 

@@ -102,7 +102,8 @@ async function termsOfAmendment(
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // For a return, reads the points and the buyer's GST data from its bill again: the bill may have been changed since.
+  // A return gets the points and the buyer's GST data from its bill as it is now: the bill may have been changed since
+  // the return was saved.
   const billed =
     unreturned && asBilled.buyer
       ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }

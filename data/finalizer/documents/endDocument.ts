@@ -33,8 +33,8 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
 }
 
 /**
- * The date on which a cancellation is booked. A bill is reversed on its own date. An older order is cancelled with
- * today's date, since its advance is paid back today.
+ * The date on which a cancellation is booked. A bill is reversed on its own date. An order from an earlier day is
+ * cancelled with today's date, since its advance is paid back today.
  */
 function cancelledOn(stored: Row, { now }: FinalizerContext): string {
   const date = text(stored, 'doc_date');

@@ -6,7 +6,7 @@ import type { DocumentInput } from './documentInput';
 
 /**
  * Updates stored batches whose details were corrected on a purchase. Returns the value for `FinalizeResult.soldStays`.
- * Call it before the stored lines of the purchase are replaced.
+ * Call it after the purchase's postings were reversed, and before its stored lines are replaced.
  */
 export async function correctPurchased(
   tx: DbTransaction,

@@ -12,8 +12,8 @@ export async function unreturnedOfBill(
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
-  // The form adds the bill's charges, e.g. freight, to the return of the last goods. If another return was saved since
-  // the form was filled, both returns could lack these charges.
+  // The form adds the bill's charges, e.g. freight, only to the return of the last goods. If another return was saved
+  // since the form was filled, neither of the two might have these charges.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

@@ -98,8 +98,8 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // Uses the firm's current GSTIN, since the one on the bill may be mistyped. If the firm has moved to another state,
-  // its new GSTIN would not fit the bill's taxes.
+  // Uses the firm's current GSTIN, since the one on the bill may be mistyped. But if the firm has moved to another
+  // state, the bill's GSTIN is used: the new one would not fit the bill's taxes.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };

@@ -222,7 +222,10 @@ export interface NumberedPlace extends SeriesKey {
   readonly issue?: NumberIssue;
 }
 
-/** Whether another device might issue the number of `stored` again, offline and for another fiscal year. */
+/**
+ * Whether another device might issue the number of `stored` again offline, for a record of another fiscal year. If so,
+ * `stored` cannot keep its number when it is moved to that year.
+ */
 async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
@@ -271,7 +274,7 @@ export async function numberedAt(
   const takenNumber = await takeNumber(tx, ctx, place, fy, place.issue);
   if (formerSeries) {
     const from = { deviceId: text(formerSeries, 'device_id'), nextNumber: nextOf(formerSeries) };
-    // If the record had the last number of its former series, this number can be issued again.
+    // If the record had the last number of its former series, this number becomes free again.
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }
