@@ -28,7 +28,8 @@ export function answerMetrics(
   });
   const main = metrics.find(({ id }) => id === ask) ?? metrics[0] ?? null;
   const isNarrowed = Object.keys(enums).length > 0;
-  // If the question has options, e.g. a status, figures of 0 are left out: the question may exclude their records.
+  // If the question selects records by an option, e.g. by their status, all figures of 0 except the main one are left
+  // out. In an answer about paid purchases, "Overdue: 0" would look as if no purchase were overdue.
   const others = metrics.filter((metric) => metric !== main && !(isNarrowed && isZeroText(metric.value)));
   return { main, others };
 }

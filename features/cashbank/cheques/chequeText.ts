@@ -15,10 +15,11 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
   return bank ? t('chq_statusWithdrawn', { bank }) : t('chq_statusRemovedCash');
 }
 
-/** Advice for a cheque that bounced, shown before a cheque is re-opened. */
+/** The text of the dialog that re-opens a cheque. It says what to do if the cheque bounced. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // A cheque can't always be removed from an order or in a locked period, so the text suggests another correction.
+  // In a locked period, the cheque cannot be removed from its record. An order may already be billed, which also
+  // prevents this. So the text suggests another correction.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
   // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
   // cannot be saved.

@@ -35,8 +35,8 @@ export interface TransferForm {
 
 /** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // In the form, the account of an adjustment is always in `toBank`. It is there for the kind that adds money, which
-  // `true` selects.
+  // The form keeps the account of an adjustment in `toBank`, even if the balance is reduced. So `true` selects the kind
+  // that adds money, which has its account on the `to` side.
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };

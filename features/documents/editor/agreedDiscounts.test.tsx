@@ -58,7 +58,8 @@ test.each(deals)(
     const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
 
     const totalsNow: Record<string, string | undefined> = {};
-    // Older app versions did not store `agreed`, which also has the percentage off the whole document.
+    // Also tests documents as older app versions stored them, i.e. without `agreed`. Documents with a percentage off
+    // the whole document are left out, since that percentage is stored in `agreed`.
     for (const older of pct ? [false] : [false, true]) {
       if (older)
         for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);

@@ -97,8 +97,9 @@ const ofParty = ['phone', 'placeOfSupply', 'points', 'links'];
 const head = ['firm', 'date', 'inclusive', 'party', 'phone', 'placeOfSupply'];
 
 /**
- * The choices that still count in the end: without replaced ones, removed lines and the values of a former party. Those
- * for the head come first, then the lines, then the rest.
+ * Returns the choices that determine the saved document. Leaves out choices that were replaced later, choices on
+ * removed lines, and values that were entered for another party. The fields of the head come first, then the lines,
+ * then the rest.
  */
 function lastChoices(steps: readonly Step[]): Step[] {
   const party = steps.findLast(({ what }) => what === 'party')?.value || null;

@@ -183,8 +183,8 @@ test('if the bill comes to less than the advance of its order, the refusal names
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // With today's tax, the bill would come to less than the order's advance. So the order is billed with its old tax,
-  // that bill is returned, and the order is copied.
+  // Does what the refusal `src_err_advanceAtBank` advises: bills the order with its old tax, converts that bill to a
+  // return, and copies the order. The copy has today's tax.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

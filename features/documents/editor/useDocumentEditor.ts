@@ -73,8 +73,8 @@ function useOpenEditor({ edit: _, ...target }: EditorTarget) {
 }
 
 /**
- * The editor for all sales, purchase and expense documents. Unchanged parts stay the same objects, so that they need
- * not be rendered again after each key press.
+ * The editor for all sales, purchase and expense documents. Groups of fields that did not change stay the same objects,
+ * so that memoized components are not rendered again after each key press.
  */
 export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
   const t = useT();

@@ -86,8 +86,8 @@ function loyaltyActions(editor: OpenEditor) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
       const maxPoints = redeemableC > 0n ? pointsText(redeemableC) : '';
-      // Switching the points on fills an empty field with as many points as possible. Switching them off clears that
-      // number, but no other number. On a return, the number stays.
+      // Switching the points on fills in as many points as possible, unless the field has a number already. Switching
+      // them off clears the field only if it has this highest number. On a return, the field never changes.
       const offeredPoints = on ? points || maxPoints : points === maxPoints ? '' : points;
       dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offeredPoints });
     },
@@ -101,8 +101,8 @@ function loyaltyActions(editor: OpenEditor) {
 }
 
 /**
- * Sets the discount on the whole bill, in percent or in rupees. The form shows the other value rounded. If the user
- * types that rounded value, the exact discount stays.
+ * Sets the discount on the whole bill, in percent or in rupees. The form also shows it in the other unit, rounded. If
+ * the user types that rounded value, the exact discount stays.
  */
 export function discountAction(editor: OpenEditor) {
   let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;
@@ -115,7 +115,8 @@ export function discountAction(editor: OpenEditor) {
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
       beforeSwitch = boxes && { shown, subTotal: boxes.calc.subTotal, state };
     }
-    // If the subtotal has changed since, the former discount no longer matches the typed value.
+    // Whether the typed value is the one that this field showed before the user switched between percent and rupees. If
+    // the subtotal has changed since, the same value means another discount.
     const isShownAgain =
       beforeSwitch?.shown === value &&
       beforeSwitch.state.docDiscountEntry !== entry &&

@@ -117,7 +117,8 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  // On a return, a scanned serial number means the item that is on the bill with this number.
+  // On a return, a scanned serial number is first looked up among those of the returned bill, since another item may
+  // have the same number.
   const billedSerials = new Map(
     state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
       itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],

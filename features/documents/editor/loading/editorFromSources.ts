@@ -87,8 +87,9 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
 /**
- * The discount on the whole document. It is a percentage if all sources have the same one. Otherwise, it is the part in
- * rupees that other bills have not given yet, without the share of returned goods.
+ * Returns the discount on the whole new document. If all sources have the same percentage, it is that percentage.
+ * Otherwise it is an amount in rupees: the sources' discounts, less the part that other bills have already given and
+ * the share of returned goods.
  */
 function docDiscountOf(
   sources: readonly EditorSource[],
@@ -179,8 +180,8 @@ export function asksPartial(state: EditorState): boolean {
 }
 
 /**
- * Returns the type of the order or challan if this bill closes it without billing all of it, so that the form can warn
- * the user. Otherwise returns null.
+ * If this bill closes its order or challan without billing all of it, returns the type of that order or challan, so
+ * that the form can warn the user. Otherwise returns null.
  */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];

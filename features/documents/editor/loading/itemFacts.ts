@@ -45,8 +45,8 @@ export function withStockHints(
 }
 
 /**
- * Returns the item's own discount per base unit, if the line's discount is equal to it. Older app versions did not
- * store with the line whether it has this discount.
+ * Returns the item's own discount in rupees per base unit, if the line's discount comes to the same amount. Older app
+ * versions did not store whether a line has the discount of its item.
  */
 function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;

@@ -289,8 +289,8 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Fills the form as `target` asks. Throws if, for example, the lines cannot be read, since the next save would
- * otherwise remove them.
+ * Loads the document that `target` describes, e.g. a stored bill or a copy of it. Throws if the lines of a stored bill
+ * cannot be read: if the form opened without them, the next save would remove them.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

@@ -6,8 +6,8 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
 /**
- * Returns the price before GST of an item that is not on a bill yet. If the item has only a wholesale price, returns it
- * as it is stored.
+ * Returns the price before tax of an item that is not on a bill yet. For a sale, an item without a sale price has its
+ * wholesale price, exactly as it is stored, or else 0.
  */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);

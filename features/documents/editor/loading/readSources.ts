@@ -16,8 +16,8 @@ import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
 
 /**
- * Lowers a discount in rupees by the part that other bills have already given. Any other discount follows from the
- * quantity.
+ * Lowers a discount in rupees by the part that other bills have already given. A discount in percent or per unit stays,
+ * since its amount is computed from the quantity.
  */
 const withDiscountLeft = (line: InvoiceLine, discountTaken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff

@@ -97,8 +97,8 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * An agreed price that includes tax stays the same, even if the tax rate has changed. This applies only if it is still
- * a list price, or was billed without tax.
+ * Keeps an agreed price that includes tax, even if the tax rate has changed. Does so only if the price is still a list
+ * price, or was billed without tax.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
@@ -113,8 +113,8 @@ function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill:
 }
 
 /**
- * Whether the place of supply was filled in from the party or the firm. If the party's state was not stored with the
- * document, as in older app versions, this is a guess.
+ * Whether the place of supply was filled in from the party or the firm, and not chosen by the user. If the party's
+ * state was not stored with the document, as in older app versions, this is a guess.
  */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;

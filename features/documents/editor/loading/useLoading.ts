@@ -24,8 +24,8 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let isCurrent = true;
-    // `target` has no id if the document was new when the editor was opened. If it was saved since, the form has its
-    // id.
+    // `target` has no id if the document was new when the editor was opened. If the document was saved since, the form
+    // has its id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {

@@ -78,7 +78,8 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // An empty `firmState` keeps the place of supply: it is not the former firm's state, e.g. because the user chose it.
+  // An empty `firmState` leaves the place of supply unchanged. This is needed if the place is not the former firm's
+  // state, e.g. because the user chose another one.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }
@@ -116,8 +117,8 @@ const ofParty = [
 ] as const satisfies readonly (keyof EditorState)[];
 
 /**
- * Returns the control that an action changes, if other fields are restored when the control gets a former value again
- * (see `changeControl`). Otherwise returns null.
+ * Returns the control that an action changes: the party, the firm, the payment term or the due date. `changeControl`
+ * then restores other fields if the control gets a former value again. Otherwise returns null.
  */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';

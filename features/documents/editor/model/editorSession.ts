@@ -32,9 +32,9 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * The most that a new bill may use of the party's advance. This is the amount that was left to pay when the user last
-   * entered money. If a refused bill is entered again, it is at first the amount that was paid on that bill. Null if
-   * the advance is not to be used.
+   * The most that a new bill may use of the party's advance: the amount that was left to pay when the user last entered
+   * a payment. For a refused bill that is entered again, it is at first the amount of the payments that were linked to
+   * that bill. Null if the advance is not to be used.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }

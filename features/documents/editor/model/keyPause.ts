@@ -1,8 +1,8 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Delays a scanned item while the scanner types the next code into a line. The item may be merged into that line, and
- * would be lost when the line is restored.
+ * Delays adding a scanned item while the scanner types the next code into a text box of a line. The item might be
+ * merged into that line, and would be lost when the line's former values are restored.
  */
 export class KeyPause {
   private until = Promise.resolve();

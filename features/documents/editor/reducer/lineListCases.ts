@@ -182,7 +182,7 @@ export const lineListCases: EditorCases<LineListAction> = {
   setCharge(before, action) {
     const state = withCharge(before, action);
     const { returning } = state;
-    // Charges that equal those that the editor would fill in do not count as typed.
+    // Charges count as typed only if they differ from those that the editor would fill in.
     return returning
       ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }
       : state;

@@ -94,8 +94,8 @@ export function withBatch(
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isFromLastBatch = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
-  // An MRP that came from the line's former batch is replaced by the line's own MRP. A new batch without an MRP would
-  // otherwise be billed with that of the former batch.
+  // If the MRP came from the line's former batch, uses the MRP that the line had without a batch. Otherwise, a new
+  // batch without an MRP would be billed with the MRP of the former batch.
   const mrp = isFromLastBatch ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,

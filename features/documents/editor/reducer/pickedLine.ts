@@ -84,8 +84,8 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
 
 /**
- * Puts a picked item on a line. If the line had this item before it got another one, the price and other values that
- * were typed then are restored.
+ * Puts a picked item on a line. If the line had the same item earlier, before another one was picked, restores the
+ * price and other values that the line had then.
  */
 function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};

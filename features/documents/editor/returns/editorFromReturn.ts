@@ -111,8 +111,8 @@ function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPric
 }
 
 /**
- * Up to this difference, the stored discount or points of a return count as the share of the bill that the editor
- * computes.
+ * If a return's stored discount or points differ from the computed share of the bill by no more than this, they count
+ * as filled in by the editor, not as typed.
  */
 const ROUNDED_MOST = 0.05;
 
@@ -141,8 +141,8 @@ export function storedReturn(
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // If the bill was amended since, the editor may have filled in another share. Any value that the bill allows then
-    // counts as filled in.
+    // If the bill was amended after the return was saved, the editor may have filled in a share of the former discount
+    // or points. Any value up to what is left on the bill then counts as filled in.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }

@@ -94,8 +94,8 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.pull();
     const rest = await open(counter.db);
     expect(rest.owed).toBeUndefined();
-    // If neither device knew that its return was the last one, the free goods may still be missing. The users then get
-    // a notice.
+    // Free goods are returned with the last goods of their bill line. If neither device knew that its return was the
+    // last one, the free goods may still be missing from the stock. A notice then tells the user.
     const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
     if (!told) expect(rest).toEqual({});
   },

@@ -64,8 +64,8 @@ const withFree = (line: EditorLine, freeQty: string) =>
   line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
 
 /**
- * Fills in the share of a return in the discount, points, free goods and charges of its bill. Values that the user
- * typed stay. Runs after every edit.
+ * On a return, fills in its share of the bill's discount, points, free goods and charges. Values that the user typed
+ * stay. Runs after every edit.
  */
 export function withReturnShares(before: EditorState): EditorState {
   const { returning } = before;

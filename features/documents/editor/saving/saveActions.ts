@@ -61,8 +61,8 @@ export function saveActions(editor: OpenEditor) {
    */
   async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
-    // Whether goods for the next bill were scanned during the save of the last one. This tap then saves the next bill:
-    // if it were ignored, the goods of two customers would be on one bill.
+    // Whether goods for the next bill were scanned while the last bill was being saved. This save is then meant for the
+    // next bill. If it were ignored, the goods of two customers would be on one bill.
     const isForNextBill = !isContinued && nextBill === 'scanned';
     if (isForNextBill) save = createSave();
     else if (!isContinued && nextBill === 'awaited') return silentRefusal;

@@ -36,8 +36,8 @@ export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: stri
   unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
 /**
- * If nobody has entered how much the line's unit holds, it counts as one stock unit, e.g. a sack as one kilo. Returns
- * the stock unit in this case, otherwise null.
+ * If nobody has entered how much the line's unit holds, the unit counts as one stock unit, e.g. a sack as one kilo.
+ * Returns the stock unit in this case, otherwise null.
  */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);

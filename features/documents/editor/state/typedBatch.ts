@@ -41,8 +41,8 @@ export function withTypedCell(
   { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
 ): { readonly batch: LineBatch; readonly typed: Partial<LineBatch> } | null {
   const storedBatches = storedBatchesOf(line);
-  // A field may show less than the stored value, e.g. an expiry date without its day. If a stored batch shows the typed
-  // text, its exact value is used.
+  // A field may show less than the stored value, e.g. an expiry date without its day. If a stored batch of this line
+  // shows the typed text, that batch's exact value is used.
   const batchShowingText = storedBatches.findLast((storedBatch) => batchCells(storedBatch, cfg)[column] === text);
   const isDate = column === 'exp' || column === 'mfg';
   const field = isDate ? (`${column}Date` as const) : column;

@@ -172,8 +172,8 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     billIsStored: billsOfNumber.data.length > 0,
     serviceMs: serviceTime.data,
     /**
-     * Reports failed queries, which would look like no payments or debts. Loading the document does not wait for these
-     * queries.
+     * Includes the errors of these queries. Otherwise, after a failed query, the form would look as if there were no
+     * payments or debts. `isLoading` is false, so that the document opens without waiting for these queries.
      */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };

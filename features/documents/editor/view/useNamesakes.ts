@@ -6,8 +6,8 @@ import { useSettled } from '../../../shared/lists/useSettled';
 const limit = 2;
 
 /**
- * Finds parties with the name that was typed on a bill without a party. The bill would be missing in the account of
- * such a party.
+ * Finds parties with the name that was typed on a bill without a party, so that the user can pick the party. Otherwise,
+ * the bill would be missing in the party's account.
  */
 export function useNamesakes(companyId: string, billingName: string) {
   const typed = billingName.trim();
