@@ -165,8 +165,8 @@ function stampAfter(stored: RowData | null): string {
 }
 
 /**
- * Creates or changes rows of a company for the service itself, not for a device. Columns that `data` lacks keep their
- * values.
+ * Writes a change that the service makes itself, e.g. a new member: the rows get a new `hlc` and `updated_at`. Other
+ * columns that `data` lacks keep their values.
  */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
   store.together(() => {

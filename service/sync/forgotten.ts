@@ -14,14 +14,14 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in a row that holds no data. Such a row records that a device has uploaded the lost operations from
- * `checksum` to `op_id`.
+ * Value of `urgent` in rows of `company_rows` that hold no data. Such a row records that after a restore, a device has
+ * uploaded the lost operations from `checksum` to `op_id`.
  */
 const uploadedMark = 2;
 
 /**
- * How far the operation ids jump after a restore if the clock is behind. The jump must pass all ids that were used
- * since the backup. They normally need more than 100 days to rise as far.
+ * After a restore with a clock that is behind, operation ids continue this far above the highest known id, to exceed
+ * all ids that were used since the backup. Ids are based on the time, and rise by less than this in 100 days.
  */
 const idJump = 1e12;
 
@@ -29,13 +29,13 @@ const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Makes the ids of operations and uploads continue from the current time. After a restore, the service would otherwise
- * use ids again that devices know from lost operations.
+ * Makes the ids of operations and uploads continue from a number based on the current time. Otherwise, after a restore,
+ * the service would reuse the ids of lost operations that devices still have.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
-  // The restores are listed in a file beside the database, since a backup does not know which backups were restored
-  // after it was made. The file's name must not match `kelvara.db*`: the file must stay when a damaged database is
+  // The restores are listed in a file beside the database: a list inside the database would be lost when an older
+  // backup is restored. The file's name must not match `kelvara.db*`, so that the file stays when a damaged database is
   // moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
@@ -53,8 +53,8 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * The last operation up to which the service and all devices have the same history. Later operations can differ, since
- * a backup was restored.
+ * Finds the operation after which the operations of a device and of the service may differ, because a backup was
+ * restored.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
@@ -125,8 +125,8 @@ function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[
 }
 
 /**
- * Cancels the documents among `rows`, and removes their postings and links, which `rows` must contain as well. Returns
- * the documents that were not cancelled or deleted before.
+ * Cancels the documents among `rows`, and removes their postings and links, which must be in `rows` as well. Returns
+ * the documents that it has cancelled.
  */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {

@@ -106,7 +106,7 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 
 /**
  * If several devices have each created a row for the same list setting, keeps the list equal in all these rows. Returns
- * the changes to the rows that were not uploaded.
+ * the changes to the rows other than the uploaded one.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);

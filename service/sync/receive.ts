@@ -47,7 +47,8 @@ export type UploadListener = (upload: ReceivedUpload) => void;
  * when a device recreates its database.
  */
 function digestOf({ ops }: UploadBody): string {
-  // Without the `hlc`: for a change that has none, the device sends the current time, so the hash would differ.
+  // Leaves out the `hlc`: for a change without one, the device sends the current time, so the hash of a repeated upload
+  // would differ.
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);
   return createHash('sha256').update(JSON.stringify(content)).digest('base64url');
 }

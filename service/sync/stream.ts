@@ -99,8 +99,8 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
-          // If rows have changed since the checkpoint, the last line may contain only a part of a bill. It is not sent,
-          // since the next checkpoint contains the whole bill.
+          // If rows have changed since the checkpoint, the last line may contain only a part of a bill. It is not sent:
+          // if a backup were restored before the next checkpoint, the device would upload the incomplete bill.
           if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }

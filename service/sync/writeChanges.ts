@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * Only drafts may be deleted, and the lines and taxes of bills that this transaction saves. Other deletions are sent
-   * by devices that undo a refused upload, and could hit rows that were accepted.
+   * Whether an upload may delete a row: only a draft, or the lines and taxes of a bill that this transaction saves.
+   * Other deletions come from devices that undo a refused upload, and could hit rows that were accepted.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'

@@ -65,7 +65,10 @@ interface CellProps extends Omit<ViewProps, 'ref'> {
 
 const UsualHeight = createContext(0);
 
-/** The container of each row in a browser. It works around three problems with FlashList. */
+/**
+ * The container of each row in a browser, in place of FlashList's own container. It avoids the problems described
+ * below.
+ */
 function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
   const row = useRef<ViewInstance & Measured>(null);
   const height = useRef(useContext(UsualHeight));
@@ -73,7 +76,8 @@ function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
     get clientWidth() {
       return row.current?.clientWidth ?? 0;
     },
-    // While another page covers the list, every row has a height of 0. FlashList would then draw thousands of rows.
+    // Returns the last known height while another page covers the list. The real height is then 0, which would make
+    // FlashList draw thousands of rows.
     get clientHeight() {
       height.current = row.current?.clientHeight || height.current;
       return height.current;

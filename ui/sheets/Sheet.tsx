@@ -33,8 +33,8 @@ export interface SheetProps {
   /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
   /**
-   * For a screen with its own snackbar: draws its messages over this sheet, at the distance `bottom` from the sheet's
-   * lower edge.
+   * Draws snackbar messages over this sheet, for a screen that has its own snackbar. `bottom` is their distance from
+   * the sheet's lower edge.
    */
   readonly messages?: (bottom: number) => ReactNode;
   /** True while a save runs: the body then takes no input. */

@@ -2,13 +2,11 @@ import { Text as Part, StyleSheet } from 'react-native';
 import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
-/**
- * A long name is shown in two parts, of which only the first is cut off. This is the minimum length of the first part.
- */
+/** Minimum length of the first of the two parts in which a long name is shown. */
 const END = 10;
 /**
- * Matches the last ten letters of a name. Combining marks do not count: otherwise the Hindi ending "100 टैबलेट" would
- * lose its number.
+ * Matches the last ten characters of a name. Combining marks do not count: otherwise the Hindi ending "100 टैबलेट"
+ * would lose its number.
  */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 

@@ -12,8 +12,8 @@ export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.
   party.gst_type AS party_gst_type, party.past AS party_past`);
 
 /**
- * The GSTIN and GST type under which a supplier issued a bill. A bill without a copy of the GSTIN gets the party's
- * GSTIN on the bill's date or, if there was none, today's.
+ * The GSTIN and GST type under which a supplier issued a bill. If the bill does not store them, the party's values on
+ * the bill's date count or, if these are empty, today's.
  */
 export function supplierGst(bill: Row) {
   const today = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };

@@ -50,10 +50,7 @@ export interface CopiedTable {
   readonly insertReadable: string;
 }
 
-/**
- * Conditions for drafts and deleted rows. The copy does not check their values, since most reports leave these rows
- * out.
- */
+/** Conditions for drafts and deleted rows. The CHECK constraints skip these rows, since most reports leave them out. */
 const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
 
 type Table = (typeof AppSchema.tables)[number];

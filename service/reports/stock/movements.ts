@@ -110,8 +110,8 @@ export const itemDetail: Report = async (asked) => {
   const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
   const opening = stockOn(combined(byDay.get('') ?? []), item, eveOf(asked.from));
-  // Computed from all movements, not from the rows: `countedStock` needs the number of movements, and some have no row,
-  // e.g. those of a cancelled bill.
+  // Computed from all movements, not from the rows below: `countedStock` needs the number of all movements, but some
+  // days have no row, e.g. a day with only a cancelled bill.
   const closing = new Map<unknown, Decimal>();
   let held = combined([]);
   for (const [date, own] of byDay) {

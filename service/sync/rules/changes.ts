@@ -84,8 +84,8 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
-  // A billed document without an advance may still be cancelled if the device knew of the bill. Older apps do not say
-  // what they knew, so they may cancel such a document, too.
+  // A billed document without an advance may still be cancelled if the device knew of the bill, or if it does not say
+  // what it knew (`seenOp` is null).
   const mayEnd = (link: CompanyRow) => !hasAdvance && (upload.sender.seenOp === null || !upload.isUnknown(link));
   const isHeldBy = (link: CompanyRow) => {
     const bill = upload.row('invoices', link.data.bill_id);

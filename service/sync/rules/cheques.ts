@@ -56,8 +56,8 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
 }
 
 /**
- * Returns the amounts of a record's cheques. The keys are the ids that transfers name in `cheque_row_id`. Returns none
- * if the record, or a bill that was made from it, was cancelled or deleted.
+ * Returns the amount of each cheque on a payment or bill, by the id that transfers store in `cheque_row_id`. Empty if
+ * the payment or bill, or a bill that was made from it, was cancelled or deleted.
  */
 function chequesOf(upload: Upload, id: unknown): Map<string, bigint> {
   const payment = upload.row('payments', id);

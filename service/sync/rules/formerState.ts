@@ -34,8 +34,8 @@ const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND c
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
 /**
- * Whether an entry has another date than its record. Such an entry is refused: a bill could otherwise be posted in one
- * year, and reversed in another.
+ * Whether a journal entry has another date than its record. Such an entry is refused: a bill could otherwise be posted
+ * in one year, and reversed in another.
  */
 function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);

@@ -52,8 +52,8 @@ const guards: readonly Guard[] = [
 ];
 
 /**
- * Refuses to delete a party, bank account or ledger that is in use: the money posted to it would be hidden. If the
- * upload uses one that was deleted before, undoes that deletion.
+ * Refuses to delete a party, bank account or ledger that is in use, since the money posted to it would be hidden. If
+ * the upload uses a deleted party, bank account or ledger, undoes its deletion.
  */
 export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   const { store, sender } = upload;

@@ -5,8 +5,8 @@ import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /**
- * The most points, in hundredths, that a bill can earn for an amount or use to pay it: one point for each paisa. The
- * shop's own rule at the time of the bill is not known here.
+ * Upper limit, in hundredths of a point, for the points that a bill earns or uses for an amount: one point for each
+ * paisa. The shop's own rates at the time of the bill are not known here.
  */
 const mostPointsC = (amountMinor: bigint) => amountMinor * 100n;
 

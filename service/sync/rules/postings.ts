@@ -60,8 +60,8 @@ const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('rever
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 
 /**
- * Refuses a reversal or opening balance that posts to one account twice. Otherwise, huge lines that cancel each other
- * out could make the totals of the books too large to compute.
+ * Refuses a reversal, opening balance or stock adjustment that posts to one account twice. Otherwise, huge lines that
+ * cancel each other out could make the totals of the books too large to compute.
  */
 function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void {
   const keyOf = (...parts: unknown[]) => JSON.stringify(parts.map((part) => part || ''));

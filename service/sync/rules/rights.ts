@@ -167,8 +167,8 @@ const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * For tables whose stored rows are mostly fixed: tells which columns may still change. The app itself never changes the
- * other columns.
+ * Tells whether a column of a stored row may change, for tables in which the app changes only some columns or none. For
+ * corrections of a batch, see `bringsIn`.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,

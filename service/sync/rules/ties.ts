@@ -16,8 +16,8 @@ type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
 
 /**
- * After a restore: deletes links that became invalid. The linked records are passed to `checkTies` as new: for stored
- * records, it would refuse the whole upload.
+ * After a restore: deletes links that became invalid. Passes the linked records to `checkTies` as new. For stored
+ * records, `checkTies` would throw instead of deleting an invalid link.
  */
 export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
   const emptyUpload = new Upload(store, sender, []);
@@ -109,8 +109,8 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
 }
 
 /**
- * Whether records of these types can settle each other, e.g. a payment received and a sale. If a record is missing,
- * returns true: `brokenTie` then refuses the link.
+ * Whether the types of the two linked records allow the link, e.g. a payment received and a sale. If a record is
+ * missing, returns true: `brokenTie` then refuses the link.
  */
 function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
   const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
