@@ -25,7 +25,7 @@ export function useLoading(
     if (!starts) return;
     let isCurrent = true;
     // `target` has no id if the document was new when the editor was opened. If the document was saved since, the form
-    // has its id.
+    // knows the id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {

@@ -117,8 +117,8 @@ const ofParty = [
 ] as const satisfies readonly (keyof EditorState)[];
 
 /**
- * Returns the control that an action changes: the party, the firm, the payment term or the due date. `changeControl`
- * then restores other fields if the control gets a former value again. Otherwise returns null.
+ * Returns the control that an action changes (the party, the firm, the payment term or the due date), or null. If the
+ * control gets a former value again, `changeControl` restores the fields that depend on it.
  */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
