@@ -3,7 +3,7 @@ import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
 /** Minimum length of the first of the two parts in which a long name is shown. */
-const END = 10;
+const minStartLength = 10;
 /**
  * Matches the last ten characters of a name. Combining marks do not count: otherwise the Hindi ending "100 टैबलेट"
  * would lose its number.
@@ -25,7 +25,7 @@ const blanks: object = { whiteSpace: 'pre' };
  */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
   // Splits the name at a space, since a cut within a Hindi word could separate a letter from its vowel sign.
-  const at = name.indexOf(' ', Math.max(END, name.search(ending)));
+  const at = name.indexOf(' ', Math.max(minStartLength, name.search(ending)));
   if (at < 0) {
     return (
       <Text numberOfLines={1} style={style} {...rest}>
