@@ -13,8 +13,8 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // Pages of old versions, whose cache is called "app-…", start a new version only once its worker is active. So this
-  // worker must not wait until they are closed.
+  // Early versions of the app named their cache "app-…". Their open pages only change to this version once this worker
+  // is active, so the worker must not wait until those pages are closed.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
@@ -26,7 +26,7 @@ async function storeVersion() {
 }
 
 // Normally, a new worker waits until all pages are closed, so that no open page loses its worker during a request.
-// Meanwhile, the old worker opens pages in the new version.
+// Meanwhile, the old worker already opens pages in the new version, because `find` takes the newest stored files.
 self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

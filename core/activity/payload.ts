@@ -3,8 +3,8 @@ import { isJsonObject } from '@/domain/shared/isJsonObject';
 export type Payload = Readonly<Record<string, unknown>>;
 
 /**
- * Returns an empty object if the value is not an object. An entry need not have every part, and other versions of the
- * service may have written it.
+ * Returns an empty object if the value is not an object. For example, a log entry may have no `before`, or another
+ * version of the service may have written the entry in another form.
  */
 export const payloadOf = (value: unknown): Payload => (isJsonObject(value) ? value : {});
 

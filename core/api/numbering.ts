@@ -74,8 +74,8 @@ interface BillNumberRequest {
   readonly typedNumber?: number | null;
   readonly allowGap?: boolean;
   /**
-   * This device's next number in each shared series with unsent changes. The service raises its own counters to these
-   * numbers.
+   * The shared series whose counters this device has raised but not uploaded yet, with their next numbers. The service
+   * raises its own counters to these numbers.
    */
   readonly cursors?: readonly { readonly seriesId: string; readonly nextNumber: number }[];
 }

@@ -1,6 +1,9 @@
-/** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
+/** The changes that one control, e.g. the field for the GST type, has made to a form since the form was opened. */
 interface ControlChange<Form> {
-  /** The form that was passed to the control's last change. It still has e.g. the GSTIN that this change emptied. */
+  /**
+   * The form before the control's last change, without the effects of its earlier changes on other fields. For example,
+   * it still has the GSTIN that a new GST type has emptied.
+   */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;

@@ -86,7 +86,8 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
     number,
     summary: summaryOf(refusedRecord(payload), names, date),
-    // The service has refused the change, but the reason only arrives with the next download.
+    // A missing reason arrives with the next download. Until then, the app only knows that the service has refused the
+    // change.
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
     serverNote: message?.trim() || null,

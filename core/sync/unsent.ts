@@ -23,8 +23,8 @@ interface Surroundings {
 }
 
 /**
- * Ends kept sessions that are no longer needed. If nothing is left to upload, also removes the mark that `mayBeUnsent`
- * reads.
+ * Ends the sessions that were kept to upload the changes of signed-out users (`KeptSession`) and are no longer needed.
+ * If nothing is left to upload, also removes the mark that `mayBeUnsent` reads.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);

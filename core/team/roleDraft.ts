@@ -11,7 +11,8 @@ export interface RoleDraft {
   /** The system role that this role was copied from. Empty if there is none. */
   readonly basedOn: string;
   /**
-   * By group, the permissions that were ticked before the user tapped the group's heading. Further taps restore them.
+   * For each group that was partly ticked when the user tapped its heading: the permissions that were ticked then.
+   * Further taps on the heading restore them.
    */
   readonly partly?: ReadonlyMap<string, readonly string[]>;
 }

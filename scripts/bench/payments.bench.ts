@@ -39,7 +39,7 @@ function keyPressAmong(count: number) {
   };
 }
 
-// With 1,000 open bills, a key press may take 15 times as long as with 100.
+// With 1,000 open bills, a key press should take at most 15 times as long as with 100.
 await measure('a key in a payment with 1,000 open bills, beside 100', keyPressAmong(1000), keyPressAmong(100), {
   runs: 101,
   warmUp: 20,

@@ -10,7 +10,7 @@ import { xlsxBytes } from '@/printing/sheets/xlsx';
 import { busy, openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-// Ten times as many lines may take fifteen times as long.
+// With ten times as many lines, a page or workbook should take at most fifteen times as long.
 const billOf = (length: number) => {
   const { lines } = sampleModel();
   return sampleModel({

@@ -69,7 +69,8 @@ export function installDatabase(engine: Engine, folder: string): void {
           rowsAffected: commands.reduce((sum, [sql, params]) => sum + runAndReportChanges(sql, params).rowsAffected, 0),
         })),
       loadExtension(_file: string, entry: string) {
-        // The types of this function leave out its second argument.
+        // The types of `db.loadExtension` lack its second argument, the entry point, so a direct call would not
+        // compile.
         Reflect.apply(db.loadExtension, db, [syncCore, entry]);
         if (!readOnly) run("SELECT powersync_update_hooks('install')");
       },
