@@ -38,7 +38,8 @@ const parties = [
 ] as const satisfies Party[];
 
 /**
- * A bill, return or payment in the notebook. Its amount is never negative. Links and set-offs reduce its open amount.
+ * A bill, return or payment that the test has made. `Notebook` calculates the expected figures from these records. The
+ * amount is never negative. Links and set-offs reduce the open amount.
  */
 interface ExpectedRecord {
   readonly id: string;
@@ -184,7 +185,7 @@ class Walk {
       await this.with(party, way).opensWith(rupees, this.dice.oneOf(['2025-03-31', '2025-05-01']));
       this.notes.openingBalances.set(party, way === 'in' ? paise(rupees) : -paise(rupees));
     },
-    /** Uses the party's advance for a bill, and expects exactly the amount that the notebook allows. */
+    /** Uses the party's advance for a bill, and expects exactly the amount that `Notebook` calculates. */
     useAdvance: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.openBills(party, way));
       if (!bill) return;
@@ -262,7 +263,7 @@ class Walk {
     return { party, done: `${name} ${party.id} ${way}` };
   }
 
-  /** The figures that the app shows for some parties, and those that the notebook expects. */
+  /** The figures that the app shows for some parties, and those that `Notebook` calculates. */
   async onDevice(some: readonly Party[]) {
     const { db } = this.books;
     const [shown, expected] = [[] as unknown[], [] as unknown[]];

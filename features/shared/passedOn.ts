@@ -1,4 +1,5 @@
-// Names that `features/index.ts` exports, although they are defined in lower folders.
+// Names that `features/index.ts` also exports, although they are defined in other top folders, e.g. `core/` or
+// `domain/`.
 
 export { isoDate } from '@/core/calendar/calendar';
 export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart } from '@/core/company/listWindow';

@@ -37,7 +37,8 @@ export interface StockAdjustment {
   readonly picked: readonly BatchPick[];
   readonly selected: readonly string[];
   /**
-   * The quantity as the user typed it. `values.delta` can differ from it, e.g. because serial numbers have raised it.
+   * The quantity as the user typed it. `values.delta` can differ: if the user types 5 and then chooses 7 serial
+   * numbers, it becomes 7.
    */
   readonly typed: string;
   /**

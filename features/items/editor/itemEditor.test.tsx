@@ -197,7 +197,7 @@ const stockOf = async (db: CompanyDatabase, id: string) => {
 const numbered = (count: number) => Array.from({ length: count }, (_, at) => String.fromCharCode(65 + at));
 
 test.each([
-  // Columns: opening quantity; bought; sold; how many serial numbers are entered in each round; expected stock;
+  // Columns: title; opening quantity; bought; sold; how many serial numbers are entered in each round; expected stock;
   // expected opening quantity.
   ['what is on the shelf', '5', '10', '8', [7], '7', '5'],
   ['what was bought alone', '0', '10', '3', [7], '7', '0'],
@@ -485,7 +485,8 @@ test('the main category and a manually typed price are restored when a change is
   type({ mrpWholesaleDiscPct: '' });
   expect(editor.current.values).toEqual(before);
 
-  // 400 less 50% is 200, which equals an earlier price by chance. The form must still calculate the next price anew.
+  // 400 less 50% is 200, which was also the price for an MRP of 200 without a discount. With the MRP changed to 200,
+  // the price must be calculated with the discount of 50%, and not be restored.
   type({ mrp: '400', mrpSaleDiscPct: '50' });
   type({ mrp: '200' });
   expect(editor.current.values.salePrice).toBe('100');

@@ -214,8 +214,8 @@ test('the opening quantity survives switching from serial numbers to batches and
   expect([numbered, byBatch, bySerialAgain].map(({ openingQty }) => openingQty)).toEqual(['5', '5', '5']);
   expect(typed(bySerialAgain, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
 
-  // A box of 7 pieces has 7 serial numbers. Without the second unit, the box can have only one. Removing the other 6
-  // must not reduce the quantity.
+  // A box of 7 pieces has 7 serial numbers. Without the second unit, a box has only one serial number. When the other 6
+  // are removed, the quantity must stay 1 box.
   const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', factorInverted: false, tracking: 'serial' });
   const box = withOpeningNames(boxed, { openingSerials }, zero, []);
   const one = withOpeningNames({ ...box, secondaryUnitId: null }, { openingSerials: ['1'] }, zero, []);

@@ -25,7 +25,7 @@ export function useReportSetting(withBanks = true): { readonly setting: ReportSe
   const { fyStartMonth } = useSaleSettings();
   const options = useFirmOptions();
   const multiFirm = useMultiFirm();
-  // Skipped where the firm filter does not depend on it, since this query reads every bill and payment.
+  // This query reads every bill and payment, so it only runs if the firm filter depends on its result.
   const billing = useRecordQuery(
     options.length > 1 && !multiFirm ? FirmRepository.firmsWithDocumentsQuery(companyId) : null,
     FirmRepository.mapCount,

@@ -17,7 +17,10 @@ export const useAppEditorTabs = appTabs.useTabs;
 export const useItemEditorTabs = appTabs.useTabs;
 export const useSaleEditorTabs = appTabs.useTabs;
 
-/** The tab functions for editors that open in the current mode of the strip (docked or full screen). */
+/**
+ * The tab functions for one kind of record, e.g. items. Opening an editor keeps the strip's current mode (docked or
+ * full screen).
+ */
 export const editorTabsOf = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number) => appEditorTabs.open({ entity, ...target }, limit),

@@ -1,7 +1,7 @@
 import { clampEditorTabLimit, type EditorTabMode } from '@/core/preferences/preferenceRules';
 import type { DocType } from '@/domain/documents/documentTypes';
 
-/** The record that a tab edits. Fields that are not named here are only used by the record's editor. */
+/** The record that a tab edits. An editor can add fields of its own, e.g. `toOpening` for an item. */
 export interface EditorTabTarget {
   readonly entity?: string;
   /** Null until the record is saved. */
