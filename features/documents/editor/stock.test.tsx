@@ -86,7 +86,7 @@ test('goods in a second godown can be sold once godowns are switched off again',
   const saved = await editor.save();
   expect(saved).toMatchObject({ ok: true });
 
-  // What the stored bill took counts as stock for this bill.
+  // The 100 pieces on the stored bill count as stock while that bill is edited.
   const again = await counter.open({ id: `${saved.ok && saved.id}` });
   expect(again.now().state.lines).toMatchObject([{ stockHint: '100' }]);
   await again.patch(0, { qty: '101' });

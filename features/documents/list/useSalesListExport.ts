@@ -2,7 +2,10 @@ import { useReportAllowed } from '../../reports/home/reportAccess';
 import { useLazyExport } from '../../reports/output/useLazyExport';
 import { type SalesExportInput, salesExportPreset } from './salesExportPreset';
 
-/** Prints or exports the bills of a list. Its component needs a new `key` for another `input`. */
+/**
+ * Prints or exports the bills of a list. The calling component needs a new `key` when `input` changes, because the
+ * report reads its filters only on the first render.
+ */
 export const useSalesListExport = (input: SalesExportInput) =>
   useLazyExport(input.docType, (today) => salesExportPreset(input, today));
 

@@ -117,7 +117,9 @@ const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
  */
 const REQUESTS_MAX = 5;
 
-/** The longest time that a form stays hidden until it is known whether a notice about the number appears above it. */
+/**
+ * The longest time that a form stays hidden while the app finds out whether to show a notice about the number above it.
+ */
 const SETTLE_MS = 250;
 
 const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${ownerKey(owner)}:${fy}:${prefix}`;
@@ -267,8 +269,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     const { setTyped, setPrefix, ...rest } = actions;
     const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
     const givenLetter = state.handover?.syncedMs === syncedMs && state.handover?.letter;
-    // A letter that the service has just given this device has no series here until the next sync, so its next number
-    // is not known yet.
+    // Right after the service has given this device a letter, `offlineMode` may not be "letter" yet. The next number
+    // with that letter is then unknown, so it cannot be shown.
     const letter = preview?.offlineMode === 'letter' && (preview.otherSole ? preview.letter : givenLetter);
     const ownSeries = !online || Boolean(letter);
     const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);

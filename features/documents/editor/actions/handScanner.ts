@@ -4,8 +4,8 @@ import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
 /**
- * Adds codes from a hand scanner to the bill, whichever text box has the focus. `key.sheet` is the key of a bill line
- * if the text box is in the sheet of that line.
+ * Adds codes from a hand scanner to the bill, whichever text box has the focus. If the text box is in the sheet of a
+ * bill line, the `sheet` of each key press names that line (`EditorLine.key`).
  */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;

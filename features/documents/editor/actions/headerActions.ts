@@ -32,7 +32,10 @@ export function headerActions(editor: OpenEditor) {
   const { store, around } = editor;
   const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
   const setShipping = fieldSetter(editor, 'shippingAddress');
-  /** The data of each party as it was last picked, as text, by the party's id. */
+  /**
+   * The data that each party had when it was last picked, as JSON, by the party's id. It shows whether the party was
+   * changed since.
+   */
   const pickedRecords = new Map<string, string>();
   return {
     dispatch,

@@ -276,7 +276,7 @@ test('a code that a scanner types into a price leaves the line as it was, and at
   await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ itemId: shop.soap, qty: '1' }]));
   expect(editor.now().quick).toEqual(quick);
 
-  // A person types more slowly, so the digits belong to the text box.
+  // A person types more slowly than a scanner, so these digits belong to the text box.
   const typed = await editor.work((e) => {
     for (const [at, text] of [...'2500'].entries())
       e.handScanner.typed({ text, at: 1000 + 80 * at, sheet, restoreText });

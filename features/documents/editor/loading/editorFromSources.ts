@@ -168,7 +168,7 @@ export function conversionReduced({ conversion, lines }: EditorState): boolean {
   });
 }
 
-/** Whether to ask the user if the order stays open for the rest. */
+/** Whether to ask the user to keep the order open, because this bill takes only a part of it. */
 export function asksPartial(state: EditorState): boolean {
   const [source, second] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || second) return false;

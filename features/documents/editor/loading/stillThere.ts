@@ -28,8 +28,8 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // Whether a serial number can be returned. The last bill of a sold piece may be a purchase that was entered only
-  // after the sale.
+  // Whether a serial number can be returned. A customer can only return a piece whose last bill is the returned one. A
+  // purchase may be later than that bill, since it may have been entered only after the sale.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

@@ -204,7 +204,8 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Also changes the remembered forms, from which former values are restored. A form without a party stays without one.
+  // Makes the same change in a form that `controlChanges` remembers, and from which fields may be restored later.
+  // Picking a party does not change a remembered form without a party.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

@@ -169,8 +169,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // Restores the price that was typed for one stock unit, if the user undoes the entry of how much the line's unit
-  // holds.
+  // `units` is null when the user undoes the entry, e.g. that a bag holds 25 kilos. If the price was typed for a kilo
+  // and has not changed since, it is restored.
   const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

@@ -17,7 +17,7 @@ const phone = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type DocType = DocumentInput['docType'];
-/** What happened to the phone P1 before: it was on a document of this type, or another event. */
+/** An earlier event of the phone P1. A type of document means that the phone was on a document of that type. */
 type Step = DocType | 'stolen' | 'deleted' | 'bought back';
 
 async function happen({ data, book }: Counter, steps: readonly Step[]) {
@@ -46,10 +46,10 @@ test.each<[DocType, readonly Step[], object | null]>([
   ['sale', ['purchase', 'stolen'], missing],
   ['sale', ['purchase', 'debit_note'], missing],
   ['sale', ['sale'], sold],
-  // The number was typed when the phone was sold. No purchase had it.
+  // The serial number is on no earlier document: it is typed on this sale for the first time.
   ['sale', [], null],
   ['sale', ['sale', 'credit_note'], null],
-  // The purchase was entered at the end of the day.
+  // The purchase was entered after the sale, but on the same day, so the phone counts as sold.
   ['sale', ['sale', 'purchase'], sold],
   ['sale', ['sale', 'bought back'], null],
   // The purchase was deleted, to be entered anew.

@@ -69,7 +69,7 @@ export function saveActions(editor: OpenEditor) {
     const write = async () => {
       if (isForNextBill && !isLastSaved) return silentRefusal;
       isLastSaved = false;
-      // The device's clock may have been corrected a moment ago.
+      // Updates the date and time that the form filled in, since the device's clock may have been corrected meanwhile.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
       // Keeps these answers from the last attempt to save, so that the same questions are not asked again.

@@ -42,7 +42,8 @@ export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: stri
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
   if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;
-  // Goods without a unit may be sold by the piece or by the kilo. Only a pack, e.g. a carton, certainly holds several.
+  // The stock of an item without a unit may be counted in any unit, e.g. in the kilos of this line. Only a pack, e.g. a
+  // carton, certainly holds several pieces.
   if (counted === '' && !isPackOf(unitCode, counted)) return null;
   const isOne = unitChoices?.secondary === unitCode && unitChoices.factor === '1';
   return isOne ? null : counted;
