@@ -155,7 +155,10 @@ async function sell(page: Page, bill: Bill) {
   await saveRecord(page);
 }
 
-/** Starts the return of the bill whose page is open, and removes the lines `keeps` from the return. */
+/**
+ * Starts the return of the bill whose page is open. The lines that match `keeps` are removed from the return: their
+ * goods are kept.
+ */
 async function beginReturn(page: Page, day: number, ...keeps: RegExp[]) {
   await press(page, 'Convert to Return');
   for (const line of keeps) {

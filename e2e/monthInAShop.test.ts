@@ -478,7 +478,8 @@ inBrowser('a month in a shop', () => {
     timeout: 600_000,
   }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
-    // The counter signs in first, so it uses the shop's shared bill numbers until another device needs one.
+    // The counter signs in first, so it uses the shop's shared bill numbers without asking the service. Once another
+    // device needs a number, the counter hands these numbers over to the service.
     const counter = await shop.visit({ width: 1024 });
     const [phone, office] = await Promise.all([shop.visit({ width: 360 }), shop.visit({ width: 1366 })]);
     const printed = await watchDialog(counter);

@@ -73,7 +73,8 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
       let handledCount = 0;
-      // Changes an item after each refusal, so that the phone receives the refusal before the answer to its upload.
+      // Makes the phone apply each refusal before it gets the answer to its upload. That only happens if the service
+      // also has another change to send, so an item is changed after each refusal.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === handledCount) return;
         handledCount = refused();

@@ -117,7 +117,8 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
     }
     if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
   }
-  // Syncs twice: in the second round, each phone receives what the others have undone in the first.
+  // Each phone syncs twice. In the first round, a phone may undo changes that the service has refused, and the other
+  // phones must receive that, too.
   for (const phone of [...phones, ...phones]) await (network === 'rare' ? phone.sync() : phone.inStep());
   return edits;
 }

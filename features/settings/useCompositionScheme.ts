@@ -13,7 +13,7 @@ const saved = { ok: true, message: 'settings_compositionSaved' } as const;
 
 /**
  * The switch for the composition scheme. It applies to the whole company, and is shown if GST is switched on and one of
- * the firms is registered for it.
+ * the firms is registered for GST.
  */
 export function useCompositionScheme(): CompositionSwitch {
   const api = useApi();

@@ -20,7 +20,7 @@ export interface ShellModule {
   readonly activityLabels: ActivityLabels;
 }
 
-/** Functions that open a new record as a tab. Null where editors open as pages. */
+/** Functions that open a new record in an editor tab. Each of them is null where editors open as pages. */
 interface TabOpeners {
   readonly document: ReturnType<typeof useOpenNewSaleTab>;
   readonly payment: ReturnType<typeof useOpenNewPaymentTab>;

@@ -31,7 +31,10 @@ function learningOf(repository: AiRepository | null) {
       ifLearningEnabled(async (repository) => {
         for (const habit of habits) await repository.bumpHabit(habit).catch(ignoreError);
       }),
-    /** The strongest of the remembered habits, in order. They are used even while learning is switched off. */
+    /**
+     * Keys of the user's habits, e.g. ids of parties. Habits used often and recently come first. They are used even
+     * while learning is switched off.
+     */
     async usual(kind: Habit['kind']): Promise<string[]> {
       const habits = await repository?.topHabits(kind, { limit: READ_HABITS }).catch(ignoreError);
       return habits?.map(({ key }) => key) ?? [];

@@ -22,9 +22,12 @@ export type MissingParam =
   | { readonly kind: 'name'; readonly param: string; readonly field: NameField };
 
 export interface PlanningInputs extends NameLists, ReportCalendar {
-  /** Keys made by `habitAskKey`, strongest habit first. */
+  /**
+   * The figures that the user has asked for before, as keys made by `habitAskKey`. Those asked for often and recently
+   * come first.
+   */
   readonly askHabits: readonly string[];
-  /** Ids of the parties that the user has asked about before, strongest habit first. */
+  /** Ids of the parties that the user has asked about before. Those asked about often and recently come first. */
   readonly pickHabits: readonly string[];
 }
 

@@ -37,8 +37,9 @@ const unplanned: Held = { plan: undefined, first: null, lists: {}, namesFailed: 
 const failedRead = (): Partial<Held> => ({ namesFailed: true });
 
 /**
- * The plan of a report card, with the user's changes. Planning waits for `calendar`, since the start of the financial
- * year decides what "this year" means.
+ * Plans the answer to a question about a report, e.g. "sales of Anil this year": which report, period and records it
+ * means, and which names the user still has to clarify. Includes the changes that the user makes on the card.
+ * Planning waits for `calendar`, since the start of the financial year decides what "this year" means.
  */
 export function useReportPlan(
   turn: AssistantTurn | null,

@@ -2,7 +2,7 @@ import type { AiUsage } from '@/core/api/assistant';
 import { NetworkError } from '@/core/api/errors';
 import { Decimal, fixedString, toDecimal } from '@/domain/money/decimal';
 
-/** 10 credits. */
+/** 10 credits: one credit is 100,000 units. If a company has fewer units, its credits are shown as low. */
 export const LOW_CREDIT_UNITS = 1_000_000;
 
 /** Why data from the service cannot be shown. */

@@ -102,7 +102,7 @@ export function useAssistantSettings() {
     visible,
     /** The stored preferences. Null until they are read. */
     prefs: prefsRead.isLoading || prefsRead.error ? null : stored,
-    /** The defaults until the preferences are read. */
+    /** Like `prefs`, but never null: until the preferences are read, these are the defaults. */
     shownPrefs: stored,
     prefsRead,
     languageRows: languageRows(stored.languages),

@@ -25,7 +25,7 @@ const summaryStyles = themed(({ colors, space }) => ({
   summary: { gap: space[3] },
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space[6], rowGap: space[2] },
   field: { maxWidth: '100%' },
-  // Side by side if there is room for two.
+  // The cards are side by side if there is room for two.
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   card: { flexGrow: 1, flexShrink: 1, flexBasis: 260 },
   // Wide enough that a phone shows two in each line, without a gap at the end.

@@ -8,8 +8,9 @@ export interface HandScannerProps {
   /** Identifies the open sheet in which codes are scanned. Null for the page itself. */
   readonly sheet?: string | null;
   /**
-   * If true, a text box that can contain a code, such as a search box, keeps a scanned code as its text. The default is
-   * true on the page itself, and false in a sheet.
+   * If true, a text box that can contain a code, such as a search box, keeps a scanned code as its text. `scanner` then
+   * gets only codes that are scanned elsewhere, e.g. into a box for an amount. The default is true on the page itself,
+   * and false in a sheet.
    */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;

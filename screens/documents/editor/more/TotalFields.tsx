@@ -63,7 +63,8 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Whether the hint about rounding suggests an item discount instead, since only that lowers the tax.
+  // Whether the hint for the round-off amount also suggests a discount on an item: unlike rounding, it lowers the tax.
+  // False if no line has tax, or if items can't be given a discount.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',
