@@ -45,7 +45,10 @@ export interface BankTxnFilter {
   readonly oldestFirst?: boolean;
 }
 
-/** Joins the sources with their records. SQLite skips the joins whose columns a query does not use. */
+/**
+ * Joins each source, i.e. each record that has moved money, with its details, such as the party. SQLite skips the joins
+ * whose columns a query does not use.
+ */
 const txnFrom = (table: string) =>
   raw(`FROM ${table} s
     ${sourceRecords}

@@ -97,8 +97,8 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
 const busyLines = 5_000;
 
 /**
- * If at least this many records match, the whole account is read: finding the journal entries of so many records would
- * take as long.
+ * If a search finds at least this many records, the whole account is read: finding the journal entries of so many
+ * records would take as long.
  */
 const recordsMax = 20_000;
 

@@ -108,7 +108,7 @@ export class InvoiceRepository extends Repository {
   static mapDocPrefixes = mapDocPrefixes;
   static mapDocTerms = mapDocTerms;
 
-  /** The conditions and their parameters, for a query that begins with `from`. */
+  /** The conditions for a WHERE clause after `from`, with their parameters. */
   static filter(filter: InvoiceListFilter) {
     const { sql: where, params } = invoiceConditions(filter);
     return { where, params };

@@ -61,8 +61,8 @@ export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN 
   THEN ${billLinked} ELSE 0 END)`);
 
 /**
- * SQL for the open amount of a credit bill as if `ownAmount` had not been paid, e.g. the amount that the payment being
- * edited has settled.
+ * SQL for the open amount of a credit bill as if `ownAmount` were still unpaid. `ownAmount` is the SQL for the amount
+ * that the payment being edited has linked to the bill.
  */
 export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + ${ownAmount}, 0)`;
 

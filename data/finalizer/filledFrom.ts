@@ -5,7 +5,7 @@ import type { OperationOptions } from './context';
 import { FinalizeException } from './failures';
 
 /**
- * Optimistic locking: the stored state that a form was filled from. A save that passes it overwrites nothing that others have
+ * Optimistic locking: the stored state that a form was filled from. With it, a save does not overwrite what others have
  * saved since.
  */
 export interface FilledFrom {

@@ -57,8 +57,8 @@ export interface NumberPreview {
   readonly sole: boolean;
   readonly otherSole: boolean;
   /**
-   * For a stored record: its number and firm, and whether it keeps this number at the requested firm and date. Null for
-   * a new record.
+   * For a stored record: its number and firm, and whether it would keep this number with the requested firm and date.
+   * Null for a new record.
    */
   readonly own: { readonly number: string; readonly firmId: string; readonly stays: boolean } | null;
 }

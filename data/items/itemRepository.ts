@@ -35,7 +35,7 @@ export interface PricesWithTax {
   readonly bought: boolean;
 }
 
-/** Number of items that are checked for prices with tax. A shop may have thousands. */
+/** Number of items that `pricesWithTaxQuery` reads. A shop may have thousands. */
 const PRICING_SAMPLE = 200;
 
 type OnError = (error: unknown) => void;

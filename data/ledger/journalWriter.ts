@@ -47,7 +47,7 @@ export const journalLineInput = (line: JournalLine): JournalLineInput => ({
 /** Writes a journal entry with its lines, and returns its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {
   const id = ctx.uuid();
-  // Leaves out `at`: the clock values in `hlc` use the current time, even if the operation was given another one.
+  // Without `at`, the stamps that `hlc` makes use the current time, even if the operation was given another time.
   const stamps = { hlc: ctx.hlc, now: ctx.now };
   await insertRows(tx, 'journal_entries', [
     {

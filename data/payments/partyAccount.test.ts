@@ -72,7 +72,8 @@ const cases: readonly Case[] = [
   ],
   ['an opening balance, paid in part', (p) => p.opensWith(25000).then(() => p.pays(16468)), 100, [8632, 8532, 0], 0],
   ['an opening balance, overpaid', (p) => p.opensWith(2000).then(() => p.pays(2500)), 3000, [2500, 0, 500], 500],
-  // No payment or return holds this credit, so it cannot be linked to a bill. It only lowers the total owed.
+  // The credit of an opening balance is on no payment or return, so it cannot be linked to a bill. It only lowers the
+  // total owed.
   ["an opening balance in the party's favour", (p) => p.opensWith(-300), 1000, [700, 0, 300], 0],
   [
     "an opening balance in the party's favour, paid since",

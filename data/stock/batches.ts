@@ -176,7 +176,8 @@ function incomingBatch(
 ) {
   const fields = { itemId, ...batchFields(batch) };
   const same = sameBatch(fields, known);
-  // An edited entry keeps a batch that has only a number, even if another batch has this number, too.
+  // Uses the stored batch with exactly these details. If only a batch number was entered, another batch with this
+  // number may be meant instead (see below). But an edited entry keeps the exact batch if it had it before.
   if (same && (!isNumberAlone(fields) || formerBatchIds.includes(same.id))) return { batch, batchId: same.id };
   const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
   if (one && !another) return { batch: batchFields(one), batchId: one.id };

@@ -113,7 +113,7 @@ test('the fallback cost is the purchase price without tax if the firm can claim 
   expect((await costs()).fallback.toString()).toBe('50.8475');
   await db.execute("UPDATE items SET gst_rate = '28', cess_rate = '12', purchase_price = '140' WHERE id = ?", [soap]);
   expect((await costs()).fallback.toString()).toBe('100');
-  // Two devices have each stored this setting in a row of their own. The later one counts.
+  // Two devices have each stored the GST setting in a row of their own. The later row counts.
   const gst = (id: string, isOn: boolean) =>
     addRow(db, 'company_settings', { id, hlc: id, key: 'tax.gst_enabled', value: `${isOn}` });
   await gst('1', false);

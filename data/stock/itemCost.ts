@@ -22,7 +22,10 @@ export interface GodownMove {
 /** Data to calculate the value of one item's stock. */
 export interface ItemCostData {
   readonly events: readonly FifoEvent[];
-  /** Cost per unit of goods whose cost is not known, e.g. if they were sold before any were received. */
+  /**
+   * The cost per unit that is assumed if the real cost is unknown, e.g. for goods that were sold before any were
+   * received. Calculated from the item's purchase price.
+   */
   readonly fallback: Decimal;
   readonly moves: readonly GodownMove[];
 }

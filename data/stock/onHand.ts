@@ -4,8 +4,8 @@ import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 const isWhole = (unit: string) => `COALESCE((SELECT u.decimals FROM units u WHERE u.id = i.${unit}), 0) <= 0`;
 
 /**
- * SQL for `wholePiecesIn` of the item `i`. Uses a subquery for each unit, since a single one for both makes lists
- * slower.
+ * SQL for the result of `wholePiecesIn` for the item `i`: the number of pieces in one base unit, e.g. 12 bottles in a
+ * box. Uses a subquery for each unit, since a single one for both makes lists slower.
  */
 export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1
   AND ${isWhole('unit_id')} AND ${isWhole('secondary_unit_id')} THEN CAST(i.conversion_factor AS REAL) END`);

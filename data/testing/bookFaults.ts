@@ -54,7 +54,7 @@ export function settled(copy: ServerCopy): { bills: Sums; payments: Sums } {
   return { bills, payments };
 }
 
-/** Amount that a document leaves open before any links. */
+/** The open amount of a document before its linked payments and set-offs are subtracted. */
 export const owed = (bill: Row) =>
   minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor') - minor(bill, 'received_minor');
 
@@ -93,7 +93,8 @@ function unreversedPostings(copy: ServerCopy): string[] {
     ...copy.rows('cash_transfers').map((row) => [row, row.transfer_date] as const),
     ...copy.rows('stock_transfers').map((row) => [row, row.transfer_date] as const),
   ];
-  // Orders have no date here, since their advance may be reversed on a later day.
+  // An order's date is null: its advance may be reversed on a later day, so the postings of a cancelled or deleted
+  // order are added up over all days, not for each day.
   const dates = new Map(records.map(([row, date]) => [row.id, date]));
   const ended = new Set(records.flatMap(([row]) => (isLive(row) ? [] : [row.id])));
   for (const line of copy.rows('journal_lines')) {

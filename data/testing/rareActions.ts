@@ -51,11 +51,11 @@ export function rareActions(keeper: Shopkeeper, db: CompanyDatabase, hlc: Hlc, d
   return {
     openStock: () =>
       stock.recordOpeningStock({ ...place(), qty: toDecimal(`${dice.below(90)}`), asOf: new Date(dice.date()) }),
-    // In India, this is already the next day.
     adjustStock: () =>
       stock.adjustStock({
         ...place(),
         delta: toDecimal(`${dice.below(9) - 4}`),
+        // 20:00 UTC is 01:30 on the next day in India.
         at: new Date(`${dice.date()}T20:00Z`),
       }),
     openParty() {

@@ -13,7 +13,7 @@ export async function unreturnedOfBill(
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
   // The form adds the bill's charges, e.g. freight, only to the return of the last goods. If another return was saved
-  // since the form was filled, neither of the two might have these charges.
+  // since the form was filled, both returns might lack these charges.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }
