@@ -31,5 +31,5 @@ function check(limit: bigint, settled: bigint, rows: readonly BillLinkRow[]): Bi
   return rows.reduce((sum, row) => sum + row.amountMinor, settled) > limit ? 'over_linked' : null;
 }
 
-/** Rules for setting off bills against each other: one that the party must pay, and one that the company must pay. */
+/** Rules for setting off two bills against each other. The party must owe one of them, and the company the other. */
 export const BillLinks = { side, canLink, fill, check } as const;

@@ -134,8 +134,8 @@ function postPayment(entry: Builder, doc: Posting): void {
     entry.debit(row.accountCode, sign * row.amountMinor, row);
   }
   entry.debit(incoming ? Accounts.discAllowed : Accounts.discReceived, sign * totals.discountMinor);
-  // An exchange gain is always a credit. So it lowers the amount that a received payment settles, and raises the amount
-  // that an outgoing payment settles.
+  // An exchange gain is a credit for received and paid money alike, so it is subtracted in both cases. With a gain of
+  // ₹200, ₹8,500 received settle a debt of ₹8,300, and ₹8,300 paid settle a debt of ₹8,500.
   const settledMinor = sign * (totals.amountMinor + totals.discountMinor) - totals.fxDiffMinor;
   entry.credit(incoming ? Accounts.ar : Accounts.ap, settledMinor, { partyId });
   entry.credit(totals.fxDiffMinor > 0n ? Accounts.fxGain : Accounts.fxLoss, totals.fxDiffMinor);

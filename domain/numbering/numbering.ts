@@ -14,7 +14,7 @@ export interface NumberTemplate {
 
 export interface SeriesRef {
   readonly firmId: string;
-  /** A document type, "payment_in" or "payment_out". */
+  /** A document type. For a series of payment numbers, "payment_in" or "payment_out". */
   readonly docType: string;
   readonly fy: string;
   /** Empty for the series that the company's devices share. */

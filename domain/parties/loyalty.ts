@@ -2,8 +2,8 @@ import { smaller } from '../money/smaller';
 import { compareText } from '../shared/compareText';
 
 /**
- * Rules of a loyalty programme. Members with `PerPoint` in their name are for one whole point. Numbers of points are
- * counted in hundredths everywhere: 150 means 1.5 points.
+ * Rules of a loyalty programme. Amounts with `PerPoint` in their name are for one whole point. Everywhere else, points
+ * are counted in hundredths: 150 means 1.5 points.
  */
 export interface LoyaltyRules {
   readonly earnAmountPerPointMinor: bigint;
@@ -177,8 +177,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers the points until this bill takes none that later bills have used. One step may not be enough: points that
-  // are left for a later bill may expire before that bill.
+  // Lowers `pointsC` until this bill takes no points away from later bills. One step may not be enough: points that are
+  // left for a later bill may expire before that bill.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

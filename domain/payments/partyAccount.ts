@@ -65,11 +65,12 @@ export interface PartyAccount {
 }
 
 /**
- * What the party owes the shop on the side "in", or the shop owes the party on the side "out". `owedMinor` is
+ * The balance between the party and the shop, as seen from one side of the trade. On the sales side ("in"), it is what
+ * the party owes the shop. On the purchase side ("out"), it is what the shop owes the party. `owedMinor` is always
  * `billsMinor` plus `olderMinor` less `creditMinor`.
  */
 export interface Standing {
-  /** Below 0 if the debt is on the other side of the trade. */
+  /** Below 0 if the debt is the other way round, e.g. on the sales side if the shop owes the party. */
   readonly owedMinor: bigint;
   readonly billsMinor: bigint;
   /** Debt that belongs to no open bill, e.g. an opening balance. */
@@ -119,9 +120,8 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * If `way` is "in", returns what a firm owes the party, without subtracting open sales. If `way` is "out", returns what
- * the party owes the firm, without subtracting open purchases. Refunds are subtracted here, since they are not linked
- * to the returns that they pay back.
+ * What a firm owes the party if `way` is "in", or what the party owes the firm if `way` is "out". Open bills on the
+ * side `way` are not subtracted. Refunds are, since they are not linked to the returns that they pay back.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];

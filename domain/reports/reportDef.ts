@@ -90,7 +90,7 @@ export interface ReportColumnDef {
   /** Shown only to members who can see costs. */
   readonly cost?: true;
   /**
-   * Key of another value in each row, which says how the date is shown: "dd_mm_yy" with its day, and "mm_yy" only with
+   * Key of the value in each row that says how the date is shown: "dd_mm_yy" as day, month and year, or "mm_yy" as
    * month and year.
    */
   readonly date_format?: string;

@@ -7,7 +7,10 @@ import { Rounding } from '../money/rounding';
  */
 export const lostDigit = 0.00005;
 
-/** For an item that is only sold in whole pieces, stock below this and below half a piece is a rounding error. */
+/**
+ * If an item is only sold in whole pieces, a stock of less than 0.005 base units counts as 0, unless it is half a piece
+ * or more.
+ */
 export const stockTrace = 0.005;
 
 /**

@@ -19,7 +19,10 @@ export interface FifoEvent {
   readonly itemId: string;
   /** In the item's base unit. Negative only for an adjustment that takes stock out. */
   readonly qty: Decimal;
-  /** Total cost of a receipt, or the total that a supplier credits for a return. */
+  /**
+   * Total cost of the goods of an opening stock, purchase or adjustment, or the total that a supplier credits for a
+   * return.
+   */
   readonly value: Decimal;
   /** The free part of `qty`. It lowers the cost per unit below the billed price. */
   readonly freeQty?: Decimal;

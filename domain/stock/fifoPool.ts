@@ -97,7 +97,8 @@ export class Pool {
       this.lastUnit = layer.unit;
     };
     const own = preferredDoc ? [...(this.layersOf.get(preferredDoc) ?? [])] : [];
-    // The layer with the nearest price comes first, so that the stock does not keep the cost of the returned goods.
+    // If the purchase has several layers, the layer whose price is nearest to that of the returned goods comes first.
+    // Otherwise the cost of other units would leave the stock.
     const priceDistance = (layer: CostLayer) => layer.price.minus(price).abs();
     for (const layer of own.sort((a, b) => priceDistance(a).cmp(priceDistance(b)))) draw(layer);
     for (let layer = this.layers[this.head]; layer && rest.gt(0); layer = this.layers[this.head]) {

@@ -5,6 +5,8 @@ const systems = [
   ['windows', /Windows/],
 ] as const;
 
-/** The app's name for the operating system. It decides, for example, whether a key is labelled Ctrl or Cmd. */
+/**
+ * Returns the user's operating system, e.g. "macos". It decides, for example, whether a key is labelled Ctrl or Cmd.
+ */
 export const browserOs = (userAgent: string): string =>
   systems.find(([, sign]) => sign.test(userAgent))?.[0] ?? 'linux';

@@ -10,7 +10,9 @@ import { Input, type InputProps } from './Input';
 interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
   /** The date as YYYY-MM-DD, or an unfinished text. The form has to check it, e.g. with `isRealDay`. */
   readonly value: string;
-  /** Receives a complete date as YYYY-MM-DD, in whichever form it was typed. Any other text is passed on as typed. */
+  /**
+   * Receives a complete date as YYYY-MM-DD, even if it was typed as 25/12/2026. Any other text is passed on as typed.
+   */
   readonly onChangeText: (text: string) => void;
 }
 

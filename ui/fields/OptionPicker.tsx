@@ -8,7 +8,7 @@ interface OptionPickerProps<Value extends string> {
   readonly label: string;
   readonly options: readonly (SheetOption & { readonly value: Value })[];
   readonly value: string | null;
-  /** Shown in the field when no option has this value. */
+  /** Shown in the field when no option has the current `value`. */
   readonly unlisted?: string;
   readonly placeholder?: string;
   readonly disabled?: boolean;

@@ -16,7 +16,10 @@ import { PageHeader, type PageHeaderProps } from './PageHeader';
 
 export interface EditorFrameProps extends PageHeaderProps {
   readonly children?: ReactNode;
-  /** Stays visible below the form, e.g. totals, and the buttons in a `SideBySide` with the main button last. */
+  /**
+   * Stays visible below the form. Holds the buttons, with the main button last, and can also show e.g. totals. Put
+   * several buttons into a `SideBySide`.
+   */
   readonly footer?: ReactNode;
   /** True while a save runs: the form then takes no input. */
   readonly busy?: boolean;

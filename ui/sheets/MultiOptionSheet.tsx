@@ -12,7 +12,7 @@ import { Sheet } from './Sheet';
 interface MultiOptionSheetProps {
   readonly open: boolean;
   readonly title: string;
-  /** If the sheet has a search, only the options that match it. */
+  /** The options to show. If the sheet has a `search`, pass only the options that match it. */
   readonly options: readonly SheetOption[];
   readonly values: readonly string[];
   readonly onToggle: (value: string, on: boolean) => void;
