@@ -37,8 +37,9 @@ export interface Asker {
 }
 
 /**
- * Recognises a sender by known devices and addresses. Strangers share one limit for each account, since they could send
- * a new device id with each attempt. Attempts from the service's own PC are counted separately.
+ * Recognises a sender by the devices and addresses from which the user has signed in before. Unknown senders share one
+ * limit of attempts for each account, since they could send a new device id with each attempt. Attempts from the
+ * service's own PC are counted separately.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

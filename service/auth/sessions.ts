@@ -115,7 +115,10 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
-/** Call this whenever a token is used: the client has received this pair, so the session's other pairs expire soon. */
+/**
+ * Call this whenever a token is used. The client has then received the pair of tokens to which this token belongs, so
+ * the session's other pairs expire soon.
+ */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
   const end = ends_ms ?? Date.now() + overlapMs;

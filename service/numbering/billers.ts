@@ -34,7 +34,10 @@ export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 export const isBillerAwaited = (store: Store, companyId: string): boolean =>
   store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;
 
-/** Call this when a device syncs and the service lacks none of its data any more, or when the device is removed. */
+/**
+ * Stops waiting for a device (see `awaitBillers`). Call this when the device connects and has uploaded all data that
+ * the restored backup lacked, or when the device is removed.
+ */
 export const stopAwaiting = (store: Store, { companyId, deviceId }: SyncedDevice) =>
   store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 

@@ -46,7 +46,8 @@ const code = ['hsn', 'gstr9'];
 const category = ['category_id', 'category_name'];
 
 /**
- * Changes to items, parties, settings and other records, made one a day. None of them may change a report of the past.
+ * Changes to items, parties, settings and other records. The test makes one change each day, and none may change a
+ * report of the past.
  */
 const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['goods in stock are no longer counted', isStock(shop.soap, false)],

@@ -39,8 +39,9 @@ test.each([2, 49])(
     const { db, hlc, finalizer } = device;
     const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
     const keeper = new Shopkeeper(db, finalizer, copy, dice);
-    // Opening stock and opening balances are entered only after the month is locked. A user who may lock months can
-    // change opening entries in a locked month, and its reports would then rightly change.
+    // Opening stock and opening balances are entered only after the month is locked. The owner may correct them even in
+    // a locked month. If they were entered before the lock, such a correction would change the month's reports, and
+    // this test would fail although nothing is wrong.
     const { openStock, openParty, ...rare } = rareActions(keeper, db, hlc, dice);
     const trade = Object.values({ ...keeper.actions, ...rare });
     const { buy, sell, returnSale, offer, convert } = keeper.actions;

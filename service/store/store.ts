@@ -35,8 +35,8 @@ function isRestoredBackup(file: string): boolean {
 }
 
 /**
- * Renames the `-wal` and `-shm` files of the lost database. Otherwise SQLite would write the lost database's last
- * changes into the restored copy.
+ * Renames the `-wal` and `-shm` files of the former database, which the restored backup replaces. Otherwise SQLite
+ * would write the last changes of the former database into the restored backup.
  */
 function setOldWalAside(file: string): void {
   for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);

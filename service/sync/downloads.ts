@@ -5,8 +5,8 @@ import { Turns } from '../http/turns';
 const lineTurns = new Turns({ atOnce: 1, waiting: Number.POSITIVE_INFINITY });
 
 /**
- * How many lines a user's devices may leave unread. Each holds megabytes of memory, ten devices may share a login, and
- * some disconnect without notice.
+ * How many lines of downloads all devices of a user may leave unread. Each unread line takes megabytes of memory, ten
+ * devices may share a login, and some devices disconnect without notice.
  */
 const maxUnread = 12;
 const patienceMs = 60_000;

@@ -14,8 +14,8 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in rows of `company_rows` that hold no data. Such a row records that after a restore, a device has
- * uploaded the lost operations from `checksum` to `op_id`.
+ * Marks a special kind of row in `company_rows`, in its column `urgent`. Such a row holds no data. It records that
+ * after a restore, a device has uploaded the lost operations whose ids are from the row's `checksum` to its `op_id`.
  */
 const uploadedMark = 2;
 
@@ -53,8 +53,8 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * Finds the operation after which the operations of a device and of the service may differ, because a backup was
- * restored.
+ * Finds the operation up to which the service and its devices have the same history. `numberAnew` stores it after a
+ * restore, since devices may have later operations that the backup lacks.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;

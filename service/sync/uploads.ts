@@ -58,8 +58,8 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
 }
 
 /**
- * Number of the device's last upload, or the number from `numberAnew` if it is higher: the device may wait for an
- * upload that a restored backup lacks.
+ * Number of the device's last upload, or the number that `numberAnew` has stored if that is higher. The higher number
+ * releases a device that waits for an upload which a restored backup lacks.
  */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";

@@ -7,7 +7,7 @@ export interface ReportSubject {
   readonly report: string;
   /** Topics that may also be in the question, and change nothing. */
   readonly also?: readonly Topic[];
-  /** The figure that these topics ask for. The question must not name another one. */
+  /** The figure of the report that answers the question. The question must not name another figure. */
   readonly ask?: string;
   readonly status?: string;
   /** The column by which to rank. */
@@ -130,7 +130,8 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // An intent holds only one status. Here it is "open" and not the type of order, so the app asks for the type.
+  // An intent has only one status. In the next two entries it is "open", so it cannot also tell the type of order, and
+  // the app asks the user for the type.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },

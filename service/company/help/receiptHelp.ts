@@ -1,8 +1,8 @@
 import type { HelpTexts } from './helpTexts';
 
 /**
- * Adds a note that the setting must also be on for the regular printer. If it is off there, the receipt leaves this
- * part out, too.
+ * Adds a note that the setting must also be on for the regular printer. If the address, for example, is switched off
+ * there, receipts do not show it either.
  */
 const withPage = (english: string, hindi: string) =>
   [

@@ -12,8 +12,8 @@ export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.
   party.gst_type AS party_gst_type, party.past AS party_past`);
 
 /**
- * The GSTIN and GST type under which a supplier issued a bill. If the bill does not store them, the party's values on
- * the bill's date count or, if these are empty, today's.
+ * The GSTIN and GST type under which a supplier issued a bill. If the bill does not store a value, returns the value
+ * that the party had on the date of the bill. If the party had none then, returns the party's current value.
  */
 export function supplierGst(bill: Row) {
   const today = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };

@@ -178,7 +178,7 @@ async function openShelf(seed: number) {
   /** The serial numbers (`entered`) and the pieces (`opening`) in each item's opening stock. */
   const entered = new Map<string, string[]>();
   const opening = new Map<string, number>();
-  /** Items with `later` for which batches or serial numbers are switched on by now. */
+  /** Items whose batches or serial numbers were switched on during the test (see `Goods.later`). */
   const followed = new Set<string>();
   const isFollowed = ({ id, later }: Goods) => !later || followed.has(id);
   /**
@@ -292,7 +292,8 @@ async function openShelf(seed: number) {
         [...numbersOf(goods).values(), ...inBatches()].reduce((all, held) => all + Math.max(held, 0), 0);
       const unnamed = inStock - named();
       const openingNumbers = entered.get(goods.id) ?? [];
-      // Deleting a wrong serial number also removes its piece from the stock, unless other pieces have no number.
+      // Deleting a serial number from the opening stock removes a piece only if every piece in stock has a number.
+      // Otherwise the piece stays, without a number.
       if (!goods.batches && openingNumbers.length > 0 && below(3) === 0) {
         const [out = ''] = openingNumbers.splice(below(openingNumbers.length), 1);
         await enterOpeningNames(db, goods.id, 'serial', (form) => ({

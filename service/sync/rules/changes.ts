@@ -49,8 +49,8 @@ type BillRecord = SavedRecord & { readonly table: 'invoices' };
 const isReturn = (row: RowData) => DocTypeSets.returns.has(`${row.doc_type}`) && Boolean(row.ref_invoice_id);
 
 /**
- * The facts of the documents in an upload, and of the documents to which these refer. The current facts of each
- * document are computed only once.
+ * Computes the `DocumentFacts` that `changeRefusal` compares, for the documents in an upload and for those to which
+ * they refer. Caches the current facts of each document.
  */
 class Documents {
   private readonly upload: Upload;

@@ -5,7 +5,10 @@ import type { Upload } from '../upload';
 
 const counterOf = (series: RowData | null) => Number(series?.next_number ?? 1);
 
-/** Tolerance for codes that no item has, or whose items are not uploaded yet. */
+/**
+ * One upload may raise the counter of item codes by the number of items plus this tolerance. Some codes have no item,
+ * and some items are not uploaded yet.
+ */
 const unusedCodes = 10_000;
 
 /**

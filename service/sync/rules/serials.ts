@@ -45,7 +45,7 @@ export function tellSoldTwice(upload: Upload): void {
     if (!other || !change) continue;
     const { item_id: itemId, serial_no: number } = upload.row('item_serials', id) ?? {};
     const name = `${upload.row('items', itemId)?.name ?? ''} ${number}`.trim();
-    // The notice names the serial number. If it named the bill, the device would undo it.
+    // The notice names the serial number. If it named the bill, the device would undo the bill.
     const piece = { ...change, table: 'item_serials', id, data: { name } } as const;
     const refusal = new Refusal('serial_sold', `Another device has sold serial number ${number} too.`);
     tellRefusal(store, refusal, { sender, changes: [piece] });
