@@ -11,7 +11,10 @@ interface Options {
   readonly onError: (error: unknown) => void;
 }
 
-/** When a second device needs the shared bill numbers, hands them over to the service with an empty upload. */
+/**
+ * The service needs this device's shared bill numbers when a second device begins to bill. An empty upload tells the
+ * service that it can have them.
+ */
 export const watchHandover = (
   db: CompanyDatabase,
   { api, companyId, deviceId, appVersion, onError }: Options,

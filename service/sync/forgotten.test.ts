@@ -57,8 +57,8 @@ test('a device with data that the service has lost must upload that first, and n
   };
   expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // The upload covers the operations from `reached - 1` to `reached`. Devices that stopped at one of these two need not
-  // upload anything.
+  // The upload has restored what lay between `reached - 1` and `reached`. A device at any other position must still
+  // upload its data.
   for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);

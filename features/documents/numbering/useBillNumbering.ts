@@ -150,7 +150,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     null,
   );
   const preview = lastPreview?.preview ?? null;
-  // Only a preview made since the last save tells whether the stored record has to change its number.
+  // A stored record needs a new number only if e.g. its firm was changed. The preview tells, but only one that was made
+  // after the last save.
   const active = args.active && (!recordId || (lastPreview?.saves === saves && preview?.own?.stays === false));
   const [reachable, setReachable] = useReachable(useInFront() && active);
   const online = reachable ?? connected;

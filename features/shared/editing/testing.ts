@@ -1,8 +1,8 @@
 import type { Dice } from '@/data/testing/dice';
 
 /**
- * A control of a form for tests: its name, its current value, how to set another value, and the value that the test
- * sets by mistake.
+ * A control of a form for tests: its name, its current value, how to set another value, and a value that a user could
+ * set by mistake.
  */
 export type Control<Model> = readonly [
   name: string,

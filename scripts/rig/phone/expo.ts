@@ -1,6 +1,6 @@
 type Listener = (...args: unknown[]) => void;
 
-// The classes that Expo's native code provides for all of its modules.
+// Replacements for the classes that Expo's native code provides to all of its modules.
 class EventEmitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 

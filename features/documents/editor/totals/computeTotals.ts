@@ -28,7 +28,7 @@ export interface TotalsSettings extends IssuingFirm {
 /** Amounts of a line in rupees, with 2 decimals. */
 export interface LineTotal {
   readonly key: string;
-  /** Quantity times price less the discount, as entered. */
+  /** Quantity times price, less the discount. Includes tax if the price was entered with tax. */
   readonly amount: string;
   readonly withTax: string;
   readonly tax: string;
