@@ -49,8 +49,9 @@ type Bearer = Omit<NumberOwner, 'table'> & { readonly id: string; readonly day: 
 const spaceOf = ({ firmId, kind, fy }: Omit<NumberOwner, 'table'>) => JSON.stringify([firmId, kind, fy]);
 
 /**
- * Looks up which numbers are used by stored bills and payments. The results are cached, since thousands of uploaded
- * bills may all have the same number. Create a new instance after something was saved.
+ * Looks up which numbers are used by stored bills and payments. Bills of different firms, types or financial years may
+ * have the same number. The result for each number is cached: otherwise the check of an upload with a thousand such
+ * bills would read all of them a thousand times. Create a new instance after something was saved.
  */
 export class UsedNumbers {
   private readonly store: Store;

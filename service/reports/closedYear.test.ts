@@ -147,7 +147,10 @@ const months = [
   { from: '2026-05-01', to: '2026-05-31' },
 ];
 const firms = [shop.firmId, shop.otherFirmId];
-/** Reports that are compared after each change. All `datedReports` are compared once, after the changes of `tidied`. */
+/**
+ * The results of these reports are compared before and after each change in the lists `tidied` and `renamed`. All
+ * `datedReports` are compared only once: before the first and after the last change in `tidied`.
+ */
 const checkedOften = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,

@@ -111,8 +111,8 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
 const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'piece', 'count', 'amount', 'balance']);
 
 /**
- * Whether a device may upload this value in a column of this form. Values that reports cannot read, see `readableSql`,
- * should be refused.
+ * Whether a device may upload this value in a column of this form. Returns false for a text that reports cannot read
+ * (see `readableSql`). Null is allowed, unless the form is a list of words.
  */
 export function fitsForm(form: ColumnForm, value: SqlValue): boolean {
   if (value === null) return typeof form === 'string';

@@ -67,7 +67,11 @@ const lines: Form = {
 const gzip = () =>
   Duplex.toWeb(createGzip({ level: 1, flush: constants.Z_SYNC_FLUSH })) as unknown as ReadableWritablePair;
 
-/** Creates each document only after the one before it was sent. */
+/**
+ * Returns a response body with the objects that `start` yields, e.g. a checkpoint or a list of changes. Each object is
+ * created only after the one before it was read from the body. Otherwise the whole download of a slow device would wait
+ * in memory.
+ */
 function streamOf(
   encode: Form['encode'],
   start: (signal: AbortSignal) => AsyncGenerator<object>,

@@ -11,7 +11,10 @@ import { forgottenAfter, numberAnew } from './forgotten';
 
 let company: TestShop;
 let counter: TestDevice;
-/** Last operation of a device that had received everything when the service's database was lost. */
+/**
+ * Id of the last operation that the device has received from the service. It is 5 higher than the last id that the
+ * service knows, as if a backup without the last 5 operations had been restored.
+ */
 let reached: number;
 
 beforeEach(async () => {
@@ -57,8 +60,8 @@ test('a device with data that the service has lost must upload that first, and n
   };
   expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // The upload has restored what lay between `reached - 1` and `reached`. A device at any other position must still
-  // upload its data.
+  // The upload covers the operations from `reached - 1` to `reached`. The service still lacks the one before and the
+  // one after them, so a device whose last operation is one of these two must upload its data, too.
   for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);

@@ -20,8 +20,9 @@ import type { Change } from './uploadBody';
 const uploadedMark = 2;
 
 /**
- * After a restore with a clock that is behind, operation ids continue this far above the highest known id, to exceed
- * all ids that were used since the backup. Ids are based on the time, and rise by less than this in 100 days.
+ * The gap between the highest known operation id and the first new one, if a backup is restored while the clock is
+ * behind. New ids must be higher than all ids that were used after the backup was made. Ids are based on the time and
+ * rise by less than this number in 100 days, so the gap is large enough for a backup of that age.
  */
 const idJump = 1e12;
 

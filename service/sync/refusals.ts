@@ -150,8 +150,9 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }:
     created_at: now,
     updated_at: now,
   };
-  // Only notices of new records are sent before all other changes. With an early notice of an edit, the device would
-  // also undo changes that were just accepted.
+  // Only notices of new records are sent before all other changes. To undo a refused edit of a bill, for example, the
+  // device deletes all postings of the bill that are not confirmed yet. If the notice came too early, these would
+  // include the postings of an earlier edit that was accepted.
   replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.isNew });
   return row;
 }

@@ -80,8 +80,8 @@ test('a device that reconnects gets only the changes that it lacks, and then has
   writeRows(store, companyId, [item('soap', 'Soap 3')]);
   replaceRow(store, companyId, 'items', 'oil', null);
   const again = await old.open();
-  // Four operations: an empty shell in place of "Soap 2", which has changed again, then "Cup", "Soap 3", and the
-  // removal of "Oil".
+  // Four operations: "Soap 2", "Cup", "Soap 3", and the removal of "Oil". "Soap 2" is sent without its data, since
+  // "Soap 3" has replaced it. The client only needs its checksum.
   expect(await again.next()).toBe(4);
 
   const fresh = new Client();

@@ -108,8 +108,9 @@ describe('a change that conflicts with one the device did not know is refused co
     const [march, april] = ['2026-03-31', '2026-04-01'];
     for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
     await counter.push();
-    // No device is marked as the only one that numbers bills. Otherwise the office's device would give new numbers to
-    // the counter's bills.
+    // The counter's device is no longer marked as the one that may use the shared numbers offline (`sole`). Otherwise
+    // the office's device would give the bills new numbers when it moves them to April: the counter's device might have
+    // used the old numbers in that financial year.
     writeRows(
       company.store,
       company.companyId,

@@ -32,7 +32,8 @@ export const uploadTables = [
   // Several people can use one device. Rows that are held back for one user must not delay the uploads of the other
   // users.
   `ALTER TABLE held_rows ADD COLUMN user_id TEXT;`,
-  // Devices now keep the content of refused records themselves, so the service no longer holds back any rows for them.
+  // These tables delayed the confirmation of a refused upload until the device had copied the refused record into its
+  // notice. Devices now make this copy before the upload ends (see `keepRefused`).
   `DROP TABLE held_rows;
   DROP TABLE sync_clients;`,
 ];

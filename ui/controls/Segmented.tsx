@@ -25,8 +25,8 @@ export interface SegmentedProps<Id extends string | number> {
 }
 
 /**
- * Longest label, in letters, with which three options fit on one line of a phone. If one of three options has a longer
- * label, each line has at most two options.
+ * Longest label, in letters, with which three options fit side by side on a phone, at normal text size. The text of
+ * each label may wrap to three lines. If one of the three labels is longer, the third option gets a row of its own.
  */
 const THIRD_MAX = 30;
 

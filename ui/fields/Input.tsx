@@ -44,7 +44,10 @@ const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellip
 /** Marks the field that gets the focus when a dialog opens in a browser. */
 const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
 
-/** Marks boxes with `takesNoCode` for the code that recognises a barcode scanner in a browser. */
+/**
+ * In a browser, marks text boxes that never take a barcode (see `takesNoCode`). `HandScanner` reads this mark: a
+ * barcode that is scanned into such a box is handled as a scan, and not left in the box as text.
+ */
 const noCode: object | false = Platform.OS === 'web' && { dataSet: { noCode: '' } };
 
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {

@@ -144,7 +144,8 @@ export function List<Row>(props: ListProps<Row>) {
         data={places}
         keyExtractor={keyAt}
         keyboardShouldPersistTaps="handled"
-        // Off, because the list would jump back when rows are added above.
+        // Disabled. Otherwise FlashList would scroll down when a new bill is added at the top, to keep the old rows in
+        // place, and the new bill would be out of view.
         maintainVisibleContentPosition={HELD}
         onScroll={reportVisible}
         // Also called here: when rows turn out higher than their placeholders, another row becomes the first visible

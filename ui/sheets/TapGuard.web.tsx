@@ -25,8 +25,8 @@ addEventListener('pointerdown', note, true);
 for (const end of ['pointerup', 'pointercancel', 'click']) addEventListener(end, lifted, true);
 
 /**
- * True if the current press is a new tap elsewhere, not the second half of a double tap. If the cover were placed under
- * this finger, the tap would do nothing.
+ * True while the user is tapping at another place than the last time. `guardTap` then puts the cover at the place of
+ * that earlier tap: under the finger, it would block the new tap.
  */
 function isAnother(): boolean {
   const away = Math.hypot(last.clientX - before.clientX, last.clientY - before.clientY);

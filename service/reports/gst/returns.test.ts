@@ -99,7 +99,8 @@ async function tradeInJune() {
 
 test('a whole GSTR-1 file', async () => {
   const { gstr1Json, write } = await tradeInJune();
-  // The return must use the GSTIN that was copied to the bill, but the item's current HSN code.
+  // The GSTR-1 file must still contain the customer's old GSTIN, which was copied to the bills, but the soap's new HSN
+  // code.
   write('parties', shop.farCustomer, { gstin: '', gst_type: 'unregistered' });
   write('items', shop.soap, { hsn_sac: '340111' });
   const idt = '15-06-2025';

@@ -110,8 +110,8 @@ export const itemDetail: Report = async (asked) => {
   const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
   const opening = stockOn(combined(byDay.get('') ?? []), item, eveOf(asked.from));
-  // Computed from all movements, not from the rows below: `countedStock` needs the number of all movements, but some
-  // days have no row, e.g. a day with only a cancelled bill.
+  // The stock at the end of each day. It is computed from all movements, because `stockOn` needs their number to remove
+  // rounding errors. The rows below would not do: they leave out some days, e.g. a day with only a cancelled bill.
   const closing = new Map<unknown, Decimal>();
   let held = combined([]);
   for (const [date, own] of byDay) {

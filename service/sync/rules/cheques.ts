@@ -30,8 +30,9 @@ export function checkCheques(upload: Upload): void {
 }
 
 /**
- * After a restore: a cheque may have been changed on one device, and deposited or withdrawn on another. Removes this
- * deposit or withdrawal, and tells the device.
+ * Call this after `sender` has uploaded data that a restored backup lacked. Such an upload skips `checkCheques`, so one
+ * device may have deposited or withdrawn a cheque that another device has changed. Removes this deposit or withdrawal,
+ * and sends a notice to `sender`.
  */
 export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

@@ -52,8 +52,9 @@ const ofGoods = /^(item|serial) /;
 const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ');
 
 /**
- * Whether a record posts what it should, and nothing else. The positive values are compared, too: extra lines that
- * cancel each other out do not change a balance, but make the totals of debits and credits wrong.
+ * Whether a record posts what it should, and nothing else. It is not enough to compare the balance of each account
+ * (`net`): an extra debit and an equal extra credit do not change it, but make the totals of debits and credits wrong.
+ * So the sum of the debits (`added`) is compared, too. For items, `added` is the quantity moved in.
  */
 const isSame = (expected: Totals, posted: Totals) =>
   [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {

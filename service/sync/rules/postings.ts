@@ -55,7 +55,8 @@ export function checkPostings(upload: Upload): void {
 const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
 
 /**
- * Whether an amount is above the limit. Earlier versions accepted such amounts, so their reversals are still allowed.
+ * Whether the amount of a journal line is above `mostMinor`. `checkPostings` allows such an amount only in a reversal:
+ * earlier versions accepted these amounts, and their entries can only be corrected by reversing them.
  */
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 

@@ -31,7 +31,8 @@ function refusedBelow(store: Store, sender: Sender, rows: readonly RowData[]) {
 export function checkStandsOnRefused({ store, sender, written, records }: Upload): void {
   // Drafts may refer to refused records: the user can turn a refused bill into a draft, and correct it in the editor.
   if (records.length > 0 && records.every(({ after }) => isDraft(after))) return;
-  // Links are left out. `checkTies` can refuse a link alone, and accept the payment that came with it.
+  // Links are not checked here, since this check refuses the whole upload. If a new payment comes with a link to a
+  // refused bill, `checkTies` refuses only the link and accepts the payment.
   const rows = written.flatMap((change) => (change.after && !isTie(change) ? [change.data] : []));
   const refused = refusedBelow(store, sender, rows);
   if (refused) throw new Refusal('needs_refused', `It needs ${refused.label || 'a record'}, which was sent back.`);
@@ -57,8 +58,9 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 }
 
 /**
- * The first free number of a series that a refused upload created. If the refused bill or payment had the last number
- * of the series, this number is free again. Otherwise the series starts at 1.
+ * Returns the next number for a series that was created in a refused upload. If the refused bill or payment had the
+ * last number of the series, this number is free again. Otherwise the uploaded counter may be wrong, and the series
+ * starts at 1. This is safe, since numbers of stored bills and payments are skipped.
  */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;
