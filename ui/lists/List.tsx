@@ -53,7 +53,7 @@ interface ListProps<Row> {
   readonly bottom?: number;
 }
 
-const HELD = { disabled: true };
+const NOT_MAINTAINED = { disabled: true };
 
 /** The properties of a row that FlashList reads to measure the row in a browser. */
 type Measured = Pick<HTMLElement, 'clientWidth' | 'clientHeight'>;
@@ -146,7 +146,7 @@ export function List<Row>(props: ListProps<Row>) {
         keyboardShouldPersistTaps="handled"
         // Disabled. Otherwise FlashList would scroll down when a new bill is added at the top, to keep the old rows in
         // place, and the new bill would be out of view.
-        maintainVisibleContentPosition={HELD}
+        maintainVisibleContentPosition={NOT_MAINTAINED}
         onScroll={reportVisible}
         // Also called here: when rows turn out higher than their placeholders, another row becomes the first visible
         // row without scrolling.
