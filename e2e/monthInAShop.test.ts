@@ -304,7 +304,8 @@ async function readTheBooks(phone: Page) {
   await choose(phone, 'Cash In Hand');
   await shows(phone, 'Cash In Hand₹4,216.00');
 
-  // Asha owes 2,832, since her cheque bounced, and 886. She has the points of these two bills: 28.32 + 6.93.
+  // Asha owes 2,832 for her first bill, since her cheque bounced, and 886 of the 1,386 for her last bill. She has the
+  // points of these two bills: 28.32, and 6.93 by the new rule of one point for each 200 rupees.
   await toTab(phone, 'Parties');
   for (const name of ['Bina Rao, Settled', 'Madhu Farm, Settled', 'Vikas Agencies, ₹1,372.00 To pay']) {
     await button(phone, name).waitFor();

@@ -24,7 +24,10 @@ import {
   toTab,
 } from './steps';
 
-/** All bills are in last month, so the week is over whenever the test runs. */
+/**
+ * The test plays a week in a shop, from the 10th to the 16th of last month. So no bill is dated in the future, whenever
+ * the test runs, and a report for one month covers the whole week.
+ */
 const month = addMonths(todayIso(), -1).slice(0, 7);
 const isoDay = (day: number) => `${month}-${`${day}`.padStart(2, '0')}`;
 const on = (day: number) => dmyDate(isoDay(day));

@@ -157,7 +157,8 @@ export class ApiClient {
     return this.changeTokens(async () => {
       // If the user has signed out meanwhile, or another user has signed in, the stored tokens must stay as they are.
       if ((await tokens.readRefresh()) !== sentToken) return false;
-      // After an empty response, `storeTokens` throws an error, and the stored tokens stay as they are.
+      // Only status 401 ends the session: `renewed` is then null. After an empty response it is undefined, so
+      // `storeTokens` throws an error, and the stored tokens stay as they are.
       if (renewed !== null) {
         await this.storeTokens(renewed);
         return true;

@@ -130,7 +130,8 @@ test('a company closes when its user is removed from it', async () => {
     await files.get('one')?.execute(`DELETE FROM ps_data__${table} WHERE id <> ''`);
   }
   await waitFor(() => expect(log).toContain('close one'));
-  // The user is told of the removal first, and then chooses a company.
+  // The provider shows "opening" while no company is open. The company "two" does not open by itself, although it is
+  // the only one left: the user is first told of the removal, and then chooses a company.
   expect(screen.textContent).toBe('opening');
   expect(core.session.getState().removedFrom?.companyId).toBe('one');
 });

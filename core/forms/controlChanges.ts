@@ -1,8 +1,9 @@
 /** The changes that one control, e.g. the field for the GST type, has made to a form since the form was opened. */
 interface ControlChange<Form> {
   /**
-   * The form before the control's last change, without the effects of its earlier changes on other fields. For example,
-   * it still has the GSTIN that a new GST type has emptied.
+   * The form right before this control's last change. In fields that depend on the control, the effects of its earlier
+   * changes are undone. For example, if the GST type is changed twice and the first change empties the GSTIN, `typed`
+   * still has the GSTIN.
    */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
@@ -58,8 +59,8 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // `former` is the last form in which the control already had its new value. The control's own fields are always
-  // restored from it, other fields only if they were not edited since.
+  // If the control gets a value that it had before, `former` is the form from the last time that it had this value. The
+  // control and the fields in `own` are always restored from `former`, other fields only if they were not edited since.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -93,8 +94,10 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // The change may give new values to fields that this control has set. `changed` must get these values, too.
-    // Otherwise the fields would count as edited by the user, and could not be restored.
+    // The change may have given new values to fields that the control of `controlChange` had set, e.g. a new due date
+    // after the document's date was changed. `changed` gets these values from `after`, because `change(changed)` can
+    // result in other ones. Otherwise the fields would count as edited by the user, and `changeControl` could not
+    // restore them.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

@@ -24,8 +24,9 @@ export function cashScope(companyId: string): MoneyScope {
 export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
 
 /**
- * A source is a record that has moved money, e.g. a payment. `sourceRecords` joins the sources `s` with their records.
- * `sourceDate` is the date under which a source is listed.
+ * A source is whatever has moved money: usually a document, payment or transfer. `s` stands for a table with the ids of
+ * sources (`source_id`). `sourceRecords` joins the documents, payments and transfers that have these ids. `sourceDate`
+ * is the date under which a source is listed.
  */
 export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
   LEFT JOIN payments p ON p.id = s.source_id
@@ -108,7 +109,8 @@ const recordsMax = 20_000;
  */
 export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
   const { lines } = scope;
-  // `company` is empty for an account with few lines. This makes the query read the whole account.
+  // If the account has no more than `busyLines` lines, `company` is empty. `records` and `few` are then empty, too, and
+  // `moved` reads all lines of the account.
   const company = raw('(SELECT id FROM company)');
   const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
   return sql`company AS MATERIALIZED (

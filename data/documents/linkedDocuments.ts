@@ -37,8 +37,9 @@ export interface LinkCandidate {
   readonly docDate: string;
   readonly totalMinor: bigint;
   /**
-   * The most of this bill that can be set off: its open balance, plus `linkedMinor`, the amount that is already set off
-   * between the two bills.
+   * How much of this bill can be set off against the bill being edited: this bill's open balance, plus `linkedMinor`,
+   * which is already set off between these two bills. If this bill is a return, `useLinkPayment` subtracts what was
+   * refunded.
    */
   readonly availableMinor: bigint;
   readonly linkedMinor: bigint;

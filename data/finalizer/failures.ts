@@ -22,7 +22,7 @@ const codes = [
   'return_no_cancel',
   'order_advance_billed',
 
-  // Fields of a document, and the bill that it returns
+  // Fields of a document, and mismatches between a return and its bill
   'source_type_invalid',
   'source_id_required',
   'supplier_bill_no_too_long',

@@ -47,7 +47,8 @@ export const journalLineInput = (line: JournalLine): JournalLineInput => ({
 /** Writes a journal entry with its lines, and returns its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {
   const id = ctx.uuid();
-  // Without `at`, the stamps that `hlc` makes use the current time, even if the operation was given another time.
+  // `ctx` may also contain `at`, the time that was given to the operation. It is left out here, so `hlc` stamps the
+  // rows with the current time.
   const stamps = { hlc: ctx.hlc, now: ctx.now };
   await insertRows(tx, 'journal_entries', [
     {

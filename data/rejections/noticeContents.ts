@@ -98,7 +98,10 @@ const OPENING_SQL = `SELECT e.entry_date AS as_of, l.debit_minor + l.credit_mino
   WHERE e.source_id = ? AND e.source_type = '${PartyOpeningSource.opening}' AND e.sync_status = 'pending'
   ORDER BY e.hlc DESC LIMIT 1`;
 
-/** The notice for a party's opening balance. Call it before the journal entry is removed. */
+/**
+ * Makes the notice which tells the user that a party's opening balance was refused. Call it before the journal entry of
+ * the opening balance is deleted, because the notice contains its date and amount.
+ */
 export async function noticeOfPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
   const party = (await readRecord(tx, 'parties', partyId)) ?? {};
   const opening = await tx.getOptional(OPENING_SQL, [partyId]);

@@ -8,7 +8,10 @@ import type { Notice } from './noticeContents';
 /** Undoes one kind of refused change and, if the user must know of it, adds a notice. `id` is the record's id. */
 export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
-/** "pending" keeps the rows that the server has confirmed. */
+/**
+ * Which of the matching rows are deleted: all, or only those with changes that the server has not confirmed
+ * ("pending").
+ */
 export type Which = 'all' | 'pending';
 
 const andPending = (which: Which) => raw(which === 'pending' ? " AND sync_status = 'pending'" : '');

@@ -84,7 +84,7 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
   }
-  // True if a batch that the entry no longer receives has a negative stock, because some of its goods were already
-  // sold.
+  // Returns true if the entry no longer contains one of its former batches, and the stock of that batch is now below 0,
+  // e.g. because some of its goods were sold.
   return [...dropped].some(({ stock }) => toDecimal(stock).lt(0));
 }

@@ -10,7 +10,10 @@ export interface GodownStock {
   readonly name: string;
   readonly isDefault: boolean;
   readonly qty: Decimal;
-  /** Always 0 here. Use `reservedQuery` for reservations. */
+  /**
+   * The quantity reserved for open sale orders and challans. `mapBranchStock` sets it to 0, and `godownsInUse` fills it
+   * in.
+   */
   readonly reserved: Decimal;
 }
 

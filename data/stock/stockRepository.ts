@@ -126,7 +126,10 @@ export class StockRepository extends PostingRepository {
     return watchQuery(this.db, movementsQuery(of), mapMovements, onResult, onError);
   }
 
-  /** Replaces the opening stock of an item, even if it is in another godown. */
+  /**
+   * Sets the item's opening stock in the godown `input.branchId`. The former opening stock is reversed, even if it was
+   * in another godown.
+   */
   recordOpeningStock(input: OpeningStockInput): Promise<void> {
     return this.restateOpeningStock(async () => input);
   }

@@ -91,8 +91,9 @@ test('if an item is on several lines, a return without a line is matched to the 
     'plain 6+0',
   ]);
 
-  // The customer may have returned one piece of each line. The free goods of the line that now seems empty must not get
-  // lost.
+  // The bill line to which the two returns refer ("gone") no longer exists, so both pieces are taken from the line
+  // "two". It then has only its two free pieces left. Free goods cannot be returned on their own, so they are moved to
+  // the line "three".
   const bothFree = [goods('two', 'soap 2+2'), goods('three', 'soap 3+2')];
   const split = goodsLeft(bothFree, [goods('one', 'soap 1', 'gone'), goods('other', 'soap 1', 'gone')]);
   expect([...split.left].map(([id, { qty, freeQty }]) => `${id} ${qty}+${freeQty}`)).toEqual(['two 0+0', 'three 3+4']);

@@ -89,8 +89,10 @@ function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[
     const isSameBatchOrSerial =
       (returnLine.batchId && line.batchId === returnLine.batchId) || line.serialNos?.some((no) => serials.has(no));
     const rank = (isSameBatchOrSerial ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
-    // If the return has no free goods, a line without free goods matches better. Lines with free goods then keep their
-    // paid goods: free goods cannot be returned without them.
+    // Among lines that match equally well, a return with free goods prefers a line with free goods, and a return
+    // without free goods prefers a line without them. Otherwise, a return without free goods could use up all paid
+    // goods of a line that also has free goods. These free goods could then no longer be returned, because free goods
+    // cannot be returned on their own.
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
   return [...ranked].sort(([a], [b]) => b - a).flatMap(([, matches]) => matches);

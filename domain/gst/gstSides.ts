@@ -24,8 +24,8 @@ export function stateOfSupplyPrefill(firmState: string): string {
 }
 
 /**
- * Returns "composition" for a purchase without tax: the supplier or the firm is under the composition scheme. Any other
- * purchase is "regular", even if the firm is unregistered, since it still pays tax to its suppliers.
+ * Returns "composition" if the supplier or the firm is under the composition scheme. The app then computes no tax on
+ * the purchase or debit note. Otherwise returns "regular", even if the supplier or the firm is unregistered.
  */
 export function purchaseRegistration(supplierGstType: string, firmRegistration: string): GstRegistration {
   return supplierGstType === 'composition' || firmRegistration === 'composition' ? 'composition' : 'regular';

@@ -177,8 +177,9 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // Lowers `pointsC` until this bill takes no points away from later bills. One step may not be enough: points that are
-  // left for a later bill may expire before that bill.
+  // Lowers `pointsC` until this bill takes no points away from later bills. Each step lowers it by the number of points
+  // that later bills lack because of this bill. If the points that a step saves expire before a later bill can use
+  // them, another step is needed.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

@@ -120,8 +120,11 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm owes the party if `way` is "in", or what the party owes the firm if `way` is "out". Open bills on the
- * side `way` are not subtracted. Refunds are, since they are not linked to the returns that they pay back.
+ * If `way` is "in", returns what the firm owes the party, as if the party had paid all sales and its opening balance.
+ * If `way` is "out", returns what the party owes the firm, as if the firm had paid all purchases, expenses and its
+ * opening balance.
+ * A payment that refunds a return lowers the result. It is not linked to the return, so it counts as an unused payment
+ * in the other direction.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];

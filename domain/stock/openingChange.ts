@@ -27,8 +27,12 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
 }
 
 /**
- * By how much an opening stock changes when its batches or serial numbers are edited. While some of the item's stock
- * has no number, added numbers are first assigned to that stock, and removed numbers change nothing.
+ * Returns by how much the opening stock changes when its batches or serial numbers are edited.
+ * If the item's whole stock already has batches or serial numbers, the opening stock changes by the quantity that was
+ * added or removed.
+ * If part of the stock has none, added batches or serial numbers are assigned to that part, and removed ones change
+ * nothing. The opening stock rises only if the stock with a batch or serial number would now exceed the whole stock,
+ * and then by the difference.
  */
 export function openingChange(
   { stock, besides }: ExistingGoods,

@@ -78,8 +78,8 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
     const headers = new Headers(c.req.raw.headers);
     const position = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
-    // Until a device has received a row of `sync_progress`, its position is a number of the sync service. Such a
-    // position is left out, since the server does not know these numbers.
+    // A device sends the position from its row of `sync_progress`, e.g. "upload-7". Before it has received this row, it
+    // sends a number that only the separate sync service knows. Such a number is not passed on to `service`.
     if (position.startsWith('upload-')) headers.set('X-Synced-Through', position.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });

@@ -48,7 +48,8 @@ export async function amendInvoice(
 
   const revision = int(stored, 'revision') ?? 1;
   const lines = await keepRevision(tx, ctx, stored, revision);
-  // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
+  // The reversal gets the date that the document had before this change. If a sale is moved to the next year, a
+  // reversal with the new date would leave the sale in the ledger of the old year.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const numbered = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
   const soldStays = await correctPurchased(tx, ctx, input, id);

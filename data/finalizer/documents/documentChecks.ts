@@ -13,7 +13,10 @@ import { receivedOf } from '../payments/splits';
 import type { SplitRow } from '../records';
 import type { DocumentInput } from './documentInput';
 
-/** Pattern for the type of the record in another module that a document was made from, e.g. "service.job". */
+/**
+ * Pattern for `source.type` in `DocumentInput`, e.g. "service.job". `source` is the record of another module from which
+ * the document was made.
+ */
 export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
 
 export function assertValidSource(source: DocumentInput['source']) {

@@ -6,7 +6,10 @@ import type { BillLinkInput, DocumentInput } from '../documents/documentInput';
 const traded = (docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
   documentInput(docType, { partyId: shop.trader, ...more });
 
-/** A sale of 118.00 with 18.00 received and 60.00 paid, and bills that it can or cannot be set off against. */
+/**
+ * Opens books with a sale of 118.00. The customer has paid 78.00 of it: 18.00 in cash with the bill, and 60.00 by a
+ * payment that is linked to the bill. Some of the other documents can be set off against this sale, others cannot.
+ */
 async function openTraded() {
   const books = await openBooks();
   const { finalizer } = books;

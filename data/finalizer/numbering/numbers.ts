@@ -181,8 +181,9 @@ export async function takeNumber(
 }
 
 /**
- * Returns the id of the series that issued `numberBefore`, if this series is not synced yet. The device then stores the
- * series under the same id, so that the service knows which of its counters to raise.
+ * Returns the id of the series that issued `numberBefore`, if this device has no row for that series. For example, the
+ * service may have created the series, and the device has not downloaded it yet. `takeNumber` then creates the row with
+ * the same id, so that the service raises the counter of this series, too.
  */
 async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
