@@ -1,3 +1,4 @@
-// Exports only what works without a device. The app itself imports its platform from `shell.ts`.
+// Exports only functions that also run without a phone or browser, e.g. in Node. The app itself imports
+// `createPlatform` from `shell.ts`.
 export { labelPage } from './printers/labelPage';
 export { shareLink } from './sharing/share';

@@ -252,7 +252,8 @@ async function openWalk(seed: number) {
             }),
           ],
         };
-        // A return may stay while its bill exists, and an order may stay while a bill that was made from it exists.
+        // Skips a return if its bill still exists, and an order if a bill made from it still exists. Neither needs a
+        // step of its own: once the bill is undone as well, nothing of the two is left in the books.
         const isTied = live('sale', 'purchase').some((bill) => bill.id === row.ref_invoice_id);
         const isBilled = copy
           .rows('document_links')

@@ -72,8 +72,9 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
   }
 
   /**
-   * Decodes a length or distance from its symbol (`step`). Large values have extra bits: one more for each further
-   * group of `run` symbols.
+   * Decodes a length or distance from its symbol (`step`). A small symbol stands for one value. A larger one stands for
+   * a range of values, and the next bits of the stream choose the value in this range: one bit for the first `run`
+   * larger symbols, two bits for the next `run`, and so on.
    */
   function readRange(step: number, run: number): number {
     if (step < 2 * run) return step;

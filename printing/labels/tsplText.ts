@@ -30,7 +30,10 @@ function startOf(text: string, length: number): string {
   return text.slice(0, quote >= 0 && quote + QUOTE.length > length ? quote : length);
 }
 
-/** The largest font in which a text from `tsplText` fits its box, in dots. A text too long for every font is cut. */
+/**
+ * Returns the largest font in which a text from `tsplText` fits its box, together with the text. If no font fits,
+ * returns the smallest, and cuts the text to the width of the box. All widths and heights are in dots.
+ */
 export function fitFont(text: string, boxWidth: number, boxHeight: number, scale: number) {
   const scaled = ({ font, width, height }: typeof smallest) => ({
     font,

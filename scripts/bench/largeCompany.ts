@@ -39,8 +39,8 @@ const createdAt = (b: string) =>
   `${day(b)} || 'T' || printf('%02d:%02d', 9 + (${b} % 20) / 2, ${b} % 2 * 30) || ':00.000Z'`;
 const total = (b: string) => `(12000 + ${b} * 7307 % 5000 * 1200)`;
 /**
- * The bill that the k-th payment settles. Every tenth bill was paid in cash at once, so its payments settle the next
- * bill.
+ * The number of the bill that the k-th payment settles. There are three payments for each bill. But every tenth bill
+ * was paid in cash at once and needs none, so the three payments for bill 10, for example, settle bill 11.
  */
 const paidBill = (k: string) => `(${k} / 3 + (${k} / 3 % 10 = 0))`;
 const paidAmount = (k: string) =>

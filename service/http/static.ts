@@ -13,8 +13,8 @@ const types: Record<string, string> = {
 };
 
 /**
- * Matches the files of the database worker whose names end in a hash of their content. The app loads some of them at
- * each start.
+ * Matches the files of the database worker whose names end in a hash of their content. Browsers can cache these files
+ * for ever, so that the app does not download them again at each start.
  */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 

@@ -98,8 +98,9 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 }
 
 /**
- * Call this when the service knows every number that a device has used. If other devices wait for the shared numbers,
- * this device gives them up.
+ * Call this when `device` has told the service every number that it has used. If another device has asked for numbers,
+ * `device` loses the right to use the shared number series offline, and the service issues the numbers of this series
+ * to all devices. Does nothing if the user may not speak for `device`.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
@@ -109,8 +110,9 @@ export function handOver(store: Store, device: UsedDevice): void {
 }
 
 /**
- * Asks the sole device to hand over the shared numbers. Until the device has answered, it may be using these numbers
- * offline, even if it has never sent a bill before.
+ * Asks the sole device to stop using the shared number series offline, so that the service can issue its numbers to all
+ * devices. The service must wait for the answer even if the sole device has never sent a bill: it may have made bills
+ * offline.
  */
 export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
   if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
@@ -157,7 +159,8 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
   stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
   const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
-  // Only the sole device uses shared numbers offline.
+  // Only the sole device uses shared numbers that the service has not issued. After the removal of another device, no
+  // numbers have to be skipped.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

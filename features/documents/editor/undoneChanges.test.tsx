@@ -174,7 +174,10 @@ async function open([docType, { draft, ...target }]: Way) {
 
   const items = await Promise.all(['soap', 'cup', 'syrup', 'phone', 'oil'].map(counter.item));
 
-  /** Further controls: payment mode, party, items, and a scan that is removed again. */
+  /**
+   * Returns the controls that are locked or missing in some documents: the payment mode, the party, the item of each
+   * line, and a barcode scan. The scan is undone by removing the line with the scanned item.
+   */
   function steps({ state, partyLocked, modeLockReason }: DocumentEditor): Control[] {
     const pickItem = (key: string) => (e: DocumentEditor, id: string) => {
       const item = items.find((each) => each.id === id);

@@ -150,8 +150,9 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     null,
   );
   const preview = lastPreview?.preview ?? null;
-  // A stored record needs a new number only if e.g. its firm was changed. The preview tells, but only one that was made
-  // after the last save.
+  // A stored record needs a new number only if it cannot keep its own, e.g. because its firm was changed.
+  // `preview.own.stays` is false then. A preview from before the last save does not count, since that save may have
+  // given the record its new number.
   const active = args.active && (!recordId || (lastPreview?.saves === saves && preview?.own?.stays === false));
   const [reachable, setReachable] = useReachable(useInFront() && active);
   const online = reachable ?? connected;

@@ -132,7 +132,11 @@ export function useNumberingDevices() {
       setSkip(`${SettingsRegistry.intValue(settings, 'numbering.lost_device_skip')}`);
     },
     cancelRemove: () => setPickedId(null),
-    /** `madeBills` is also true if the user is not sure. The service can then skip some numbers. */
+    /**
+     * Removes a lost device. `madeBills` is true if the device may have made bills that were never uploaded. If it was
+     * the main device, these bills may have numbers of the shared series. The service then skips as many numbers as the
+     * user typed, so that no number is used twice.
+     */
     async remove(madeBills: boolean): Promise<Removed> {
       if (!canManage) return refusedAction('err_noPermission');
       if (!picked?.canRemove) return refusedAction('err_unknown');

@@ -485,8 +485,8 @@ test('the main category and a manually typed price are restored when a change is
   type({ mrpWholesaleDiscPct: '' });
   expect(editor.current.values).toEqual(before);
 
-  // 400 less 50% is 200, which was also the price for an MRP of 200 without a discount. With the MRP changed to 200,
-  // the price must be calculated with the discount of 50%, and not be restored.
+  // The MRP was 200 before, but never with a discount of 50%. So no former price may be restored: the form must
+  // calculate a new one, which is 200 less 50% = 100.
   type({ mrp: '400', mrpSaleDiscPct: '50' });
   type({ mrp: '200' });
   expect(editor.current.values.salePrice).toBe('100');

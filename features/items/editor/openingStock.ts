@@ -39,8 +39,8 @@ export function costHints(
 ): Partial<Record<'purchasePrice' | 'openingPrice', PlainMessageId>> {
   const { kind, openingQty, openingPrice, purchasePrice, salePrice } = form;
   if (kind !== 'goods') return {};
-  // The user entered the purchase price with GST, which the shop can claim back. The hint says that the opening price
-  // must be without GST.
+  // The usual cost differs from the purchase price only if the user entered this price with GST that the shop can claim
+  // back. The opening price must be entered without GST, so the form shows a hint.
   if (usualCost(form, shop)?.eq(amountOrZero(purchasePrice)) === false)
     return { openingPrice: 'items_openingWithoutGst' };
   if (openingPrice.trim() || purchasePrice.trim()) return {};

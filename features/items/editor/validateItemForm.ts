@@ -128,7 +128,8 @@ export function validateItemForm(
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
   }
-  // Warns if the item costs more than it sells for. One of the prices may be for a dozen and the other for a piece.
+  // Warns if the purchase price is above the sale price. This may be a mistake, e.g. if one price was typed for a dozen
+  // and the other for a piece.
   if (withoutTax(form, 'purchasePrice').gt(withoutTax(form, 'salePrice')) && !amountOrZero(form.salePrice).isZero())
     warnings.purchasePrice ??= 'items_aboveSalePrice';
   Object.assign(errors, customFieldErrors(form.custom, defs));

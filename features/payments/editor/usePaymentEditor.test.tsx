@@ -137,7 +137,8 @@ test('linking or unlinking a bill by mistake and undoing it restores the payment
   await editor.work((e) => e.setNotes('Paid by Ravi'));
   await editor.work((e) => e.toggleBill('B'));
   expect(editor.now().state).toMatchObject(links({ B: '60' }));
-  // If the payment's amount was changed while the bill was unlinked, as much of it as possible is linked.
+  // If the payment's amount is changed to 70 while the bill is unlinked, linking the bill again does not restore the
+  // former link of 60, but links all 70.
   await editor.work((e) => e.toggleBill('B'));
   await editor.work((e) => e.setAmount('70'));
   await editor.work((e) => e.toggleBill('B'));

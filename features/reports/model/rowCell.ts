@@ -26,7 +26,10 @@ export function bankTxnText(value: unknown, t: T): string {
   return `[${t(reportDocTypeLabel(valueText(kind)))}] ${valueText(name)}`.trim();
 }
 
-/** Returns the text for a column of codes, or null if the column's type is enough to format the value. */
+/**
+ * Returns the text of a cell whose value may have to be translated, e.g. a document type or the name of a built-in
+ * account. Returns null for any other cell, which is formatted by its column's type.
+ */
 function codedText({ id, type }: ReportColumnDef, row: ReportRow, t: T): string | null {
   const value = row[id];
   if (id === 'doc_type') return value ? reportDocTypeText(String(value), t) : '';

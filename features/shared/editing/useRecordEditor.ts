@@ -41,7 +41,10 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
   const missing = id !== null && isLoaded && stored === null && !removing;
 
   return {
-    /** The part that the form's own hook passes on to its screen. */
+    /**
+     * The values that the form's screen needs. Hooks that use this one, e.g. `useAccountEditor`, return these values
+     * together with their own.
+     */
     state: {
       isNew: id === null,
       isLoading: !ready,

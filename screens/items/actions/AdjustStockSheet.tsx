@@ -54,7 +54,8 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
 }
 
 /**
- * A button that opens the opening stock in the item's form. As an adjustment, old stock would be booked as a profit.
+ * A button for stock that the shop had before it used the app. It opens the item's form, where such stock is entered as
+ * opening stock. If it were added in this sheet, it would be booked as a profit.
  */
 function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();

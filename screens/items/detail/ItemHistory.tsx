@@ -34,7 +34,10 @@ const historyStyles = themed(({ space, target }) => ({
   none: { paddingVertical: space[6], textAlign: 'center' },
 }));
 
-/** The list of an item's transactions. The rest of the item's page is its header and footer. */
+/**
+ * Draws the content of an item's page as one list. Its rows are the item's transactions. Everything else on the page is
+ * passed as `above` and `below`, and becomes the header and footer of the list.
+ */
 export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
   const styles = useStyles(historyStyles);
   const t = useT();

@@ -92,7 +92,8 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
-  // Links to bills without a card, e.g. cancelled bills, can only be removed with the buttons below.
+  // Without bills, a note replaces the cards and the buttons "Auto" and "Clear". But the buttons stay while the payment
+  // has links: a bill that was cancelled after it was linked has no card, and the buttons remove its link.
   if (rows.length === 0 && e.state.links.size === 0) {
     // The notes about bills of other firms are shown instead, see `OpenBills`.
     if (e.otherFirms.length > 0) return null;

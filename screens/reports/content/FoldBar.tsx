@@ -6,7 +6,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 interface FoldBarProps {
   readonly title: string;
-  /** The number of rows in a group. Absent for the tables of a return. */
+  /** The number of rows in a group. Absent if the bar is the heading of a table in a GSTR-3B or GSTR-9 return. */
   readonly count?: number;
   readonly open: boolean;
   readonly onPress: () => void;

@@ -6,7 +6,8 @@ import { useSaveKeys } from './useSaveKeys';
 
 const saveStyles = themed(({ space }) => ({
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
-  // Each button is at least as wide as its text, which is longer in some languages and would otherwise wrap.
+  // The buttons have no `flex: 1`, which could make them narrower than their text. The text is longer in some
+  // languages, and would then wrap.
   another: { flexGrow: 1 },
   save: { flexGrow: 3, minWidth: 128 },
 }));

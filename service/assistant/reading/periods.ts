@@ -22,8 +22,9 @@ function rangeAt(phrases: readonly Phrase[], at: number, question: string): [Phr
 }
 
 /**
- * Whether a period has no end, as in "from 01/04/2026". Also true for "from last month to today", which would otherwise
- * be read as two separate periods.
+ * Whether a period has only a start, as in "from 01/04/2026". Also true for "last month" in "from last month to today",
+ * which `rangeAt` cannot join: the assistant then asks which period is meant, instead of answering for two separate
+ * periods. The result is ignored if `rangeAt` finds a range.
  */
 function isOpenEnded(phrases: readonly Phrase[], at: number): boolean {
   const [before, phrase, after, next] = [phrases[at - 1], ...phrases.slice(at, at + 3)];

@@ -59,8 +59,9 @@ const otherSide = new Map([
 ]);
 
 /**
- * Turns what a party did into what the shop did: if the party bought or paid, the shop sold or received. Somebody who
- * sold is a user of the shop.
+ * Reports list what the shop did, but a question may say what a party did. So "what did Asha buy" becomes a question
+ * about sales to Asha. In "what did Ravi sell", Ravi is not a party but a user of this app, e.g. a salesman of the
+ * shop.
  */
 function fromTheShop(parts: QuestionParts): QuestionParts {
   const asksWho = parts.topics.includes('whoDid');

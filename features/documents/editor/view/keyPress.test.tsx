@@ -17,8 +17,8 @@ async function openLongBill() {
   const computes = vi.spyOn(Gst as { compute: typeof Gst.compute }, 'compute');
 
   /**
-   * Presses a key. Returns how many queries, tax computations and new cards this takes, and which members of the editor
-   * are new objects afterwards.
+   * Presses a key. Returns the number of database queries, of tax computations and of bill lines that are drawn again
+   * (`cards`), and the members of the editor that are new objects afterwards.
    */
   async function press(key: (e: DocumentEditor) => void) {
     const before = editor.now();

@@ -167,7 +167,9 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // The text box to focus after an item was chosen. On a phone, not the quantity: the keyboard would cover the line.
+  // The text box to focus after an item without batch or serial numbers was picked. If the price is missing, this is
+  // the price box, since the user probably has to type the price. Otherwise it is the quantity box, but not on a phone,
+  // where the keyboard would cover the line.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   const priceNote = e.priceNote(line);

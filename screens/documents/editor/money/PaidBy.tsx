@@ -41,7 +41,10 @@ export const WayOfPaying = memo(function WayOfPaying(props: WayOfPayingProps) {
   );
 });
 
-/** The payment mode of a document. For a bill that is switched to "Cash", this is the only place to choose it. */
+/**
+ * Chooses the payment mode of a document, e.g. cash or UPI. The form's switch between "Credit" and "Cash" only says
+ * whether a bill is paid in full at once. If it is, its payment mode can be chosen nowhere but here.
+ */
 export function PaidBy({ e, row }: { readonly e: DocumentEditor; readonly row: PaidRow }) {
   const t = useT();
   const { asWhole, bankAccounts, rowError, setRowMode, setRowBankAccount } = e.received;

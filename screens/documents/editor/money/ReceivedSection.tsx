@@ -83,8 +83,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // If linked payments or bills settle a part of the document, the first row's placeholder is the settled
-              // amount. On a return, it is the balance to refund.
+              // If payments or other bills are linked, the placeholder of the first row informs about them. On a bill,
+              // it is the amount that they have already settled. On a return, it is the balance that is left to refund.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}
