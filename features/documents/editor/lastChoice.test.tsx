@@ -104,7 +104,8 @@ test('the due date of one customer is not used for the next', async () => {
   await copy.pickParty(shop.customer);
   await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
   expect(copy.now().state.dueDate).toBe('');
-  // The due date is also cleared if the trader's own due date had replaced a payment term.
+  // Removing the payment term restores the trader's own due date, which must be cleared as well when the customer is
+  // picked.
   const another = await open();
   await another.pickParty(shop.trader);
   await another.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));

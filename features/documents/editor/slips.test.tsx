@@ -193,7 +193,8 @@ test('a line that gets another item and then its own again gets back everything 
     { type: 'setTax', key, gstRate: '5', cessRate: '', taxCode: 'gst' },
     { type: 'setLine', key, patch: { hsnSac: '6912' } },
   );
-  // The supplier that was picked meanwhile is in another state, so the cup is bought with IGST.
+  // `farCustomer` is in another state. When the cup is picked again for this party, its typed tax rate of 5% is
+  // restored, but as IGST.
   const cup = await counter.item(shop.cup);
   await editor.work((e) => e.pickItem(e.quick.key, other));
   await editor.pickParty(shop.farCustomer);

@@ -82,7 +82,9 @@ export async function openCounter(options: CounterOptions = {}) {
         const { key } = now().quick;
         await work(async (e) => {
           e.pickItem(key, picked);
-          // Waits until the party's rate is applied: scans run only after that.
+          // Waits until the party's own price is applied. An empty scan adds nothing, but its turn comes only after
+          // that. For an item with batches or serial numbers, a dialog is open now, and the scan would wait until it is
+          // closed.
           if (!picked.trackBatch && !picked.trackSerial) await e.batchSerial.scan('');
           if (unitCode) e.dispatch({ type: 'setLineUnit', key, unitCode });
           e.dispatch({ type: 'setLine', key, patch });

@@ -122,8 +122,8 @@ export async function loadDuesCard(
     .slice(0, SHOWN_BILLS);
   return foundCard(headOf(party, t('record_dues'), balanceMetric(party, t)), [
     ...figures,
-    // If the user asked for the overdue amount, it is shown even if it is zero. Otherwise the card would say "Not
-    // saved".
+    // An overdue amount of zero is left out, unless the user asked for it. `promoteAsk` shows "Not saved" for a
+    // requested figure that is missing from the card.
     (overdueMinor > 0n || ask === 'overdue') && moneyFigure('overdue', t('record_overdue'), overdueMinor),
     ...bills.map(({ id, number, due, balanceMinor }) =>
       moneyFigure(`bill:${id}`, dotted(number, t('record_dueOn', { date: dateText(due) })), balanceMinor),

@@ -107,8 +107,8 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Fills in the second discount field, in percent or rupees. If the first edit did so, the form would still count as
-  // changed after the user undoes that edit.
+  // A line has its discount both in percent and in rupees. Computes the one that the user did not enter. If the first
+  // edit of the line did this instead, the form would still count as changed after the user undoes that edit.
   return syncDiscount(filled);
 }
 

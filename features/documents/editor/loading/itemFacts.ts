@@ -23,7 +23,10 @@ export const itemIdsOf = ({ lines, quick }: EditorState) => [
   ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
 ];
 
-/** Reads the items of a document's lines, with the stock that is counted for the document. */
+/**
+ * Reads the items of a document's lines, with their stock in the document's godown, or in all godowns if godowns are
+ * switched off.
+ */
 export const readBilledItems = (setup: EditorSetup, state: EditorState): Promise<ItemListRow[]> =>
   readQuery(setup.company.db, itemsByIdQuery(stockPlaceOf(state, setup), itemIdsOf(state)), ItemRepository.mapItems);
 
@@ -54,7 +57,10 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
   return off && readAmount(line.discount)?.eq(off) ? unitOff : null;
 }
 
-/** Adds today's price lists to stored lines: the save needs them to remember a price that the user types. */
+/**
+ * Sets the current price list of the item on each line of an opened document. If the user types a price, it may also be
+ * stored for the party or the item. The price list tells whether it is stored there with or without tax.
+ */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;
   const bill = billPricingOf(state, setup);

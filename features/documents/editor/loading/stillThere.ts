@@ -28,8 +28,10 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // Whether a serial number can be returned. A customer can only return a piece whose last bill is the returned one. A
-  // purchase may be later than that bill, since it may have been entered only after the sale.
+  // Whether a serial number can be returned. On a return to a supplier, the piece must be in stock. On a customer's
+  // return, it must not be in stock, and its latest document, if any, must be the returned bill or a purchase. After
+  // another sale, a different customer has the piece. A purchase does not matter, because it may have been entered only
+  // after the sale.
   const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0

@@ -97,8 +97,10 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Keeps an agreed price that includes tax, even if the tax rate has changed. Does so only if the price is still a list
- * price, or was billed without tax.
+ * Keeps the price with tax of the source document, even if the tax rate has changed since: goods with a price tag of
+ * ₹118 still cost ₹118. This needs two things. First, the item's list price includes tax, or the line has the MRP.
+ * Second, the price with tax is still a list price, or the source document charged no tax on the line. Any other price
+ * stays as it was entered, with or without tax.
  */
 function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });

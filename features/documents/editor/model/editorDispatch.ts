@@ -52,8 +52,9 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Returns why a bill cannot be switched to "Cash", or null if it can. A cash bill has only one payment, which cannot be
- * a cheque or an order's advance, so the switch would falsify other stored payments.
+ * Returns why a bill cannot be switched to "Cash", or null if it can. A cash bill has a single payment of the full
+ * amount, which cannot be a cheque or an order's advance. So a bill with an order's advance must stay on credit. A
+ * saved bill must also stay on credit if it has a cheque, or several payments that are not all in cash.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
@@ -204,8 +205,9 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withRecomputedLines(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Makes the same change in a form that `controlChanges` remembers, and from which fields may be restored later.
-  // Picking a party does not change a remembered form without a party.
+  // Makes the same change in a form that `controlChanges` remembers, because fields may be restored from that form
+  // later. If the party changes, a remembered form without a party stays as it is. Otherwise, an expense could get a
+  // supplier when its GST is switched off.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

@@ -101,8 +101,9 @@ export function editorFigures(
   const { paymentLinkedMinor } = around;
   const isOnCredit = linked.paymentMode === 'credit';
   const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
-  // Only payments that are already stored with the document count here. A payment that the user adds now must not
-  // unlink an earlier one, since both may be the same money, entered twice.
+  // `excessMinor` is the amount by which payments and set-offs exceed the total. Linked payments and set-offs are
+  // lowered by it. Money that the user enters now does not count, since it may be a linked payment that is entered a
+  // second time. The form must then show an error, and keep the linked payment.
   const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;

@@ -32,9 +32,11 @@ export interface OpenedDocument {
    */
   readonly linksFollow: boolean;
   /**
-   * The most that a new bill may use of the party's advance: the amount that was left to pay when the user last entered
-   * a payment. For a refused bill that is entered again, it is at first the amount of the payments that were linked to
-   * that bill. Null if the advance is not to be used.
+   * The most that a new bill may use of the party's advance: the amount that was still unpaid after the user last
+   * entered a payment. If more is unpaid when the bill is saved, the advance is not used, because the user has not
+   * agreed to the higher amount. For a refused bill that is entered again, the value starts as the amount of the
+   * payments that were linked to that bill. Null if the advance is not to be used, e.g. because it does not cover the
+   * unpaid amount.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }

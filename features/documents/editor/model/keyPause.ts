@@ -1,8 +1,9 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Delays adding a scanned item while the scanner types the next code into a text box of a line. The item might be
- * merged into that line, and would be lost when the line's former values are restored.
+ * Delays adding a scanned item while keys are being typed, e.g. by a scanner that types the next code into a text box
+ * of a line. Once that code is complete, `handScanner` restores the line as it was before the code. An item that was
+ * merged into the line in between would be lost.
  */
 export class KeyPause {
   private until = Promise.resolve();

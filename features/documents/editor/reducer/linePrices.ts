@@ -161,7 +161,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return lineWithUnits;
-  // The agreed price no longer applies, because it was computed while a bag still counted as a kilo.
+  // Drops `agreedPrice`, a price per stock unit that was computed with the line's former factor. If a bag counted as
+  // one kilo until now, for example, it is the price of a bag, and not that of a kilo.
   const next = { ...withFactor(lineWithUnits, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
   const isTyped = price?.priceAuto && line.priceAuto === false;
@@ -169,8 +170,8 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // `units` is null when the user undoes the entry, e.g. that a bag holds 25 kilos. If the price was typed for a kilo
-  // and has not changed since, it is restored.
+  // `units` is null when the user undoes an entry such as "1 bag = 25 kilos". A price that was typed for a kilo before
+  // that entry is restored, unless the price has changed since.
   const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

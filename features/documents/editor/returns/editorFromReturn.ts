@@ -136,8 +136,8 @@ export function storedReturn(
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  // Returns the value that the editor had filled into a field. A stored value that differs from it was typed by the
-  // user, and stays.
+  // Returns the stored value if the editor had filled it in. If the user had typed it, returns the computed share
+  // instead: a field that differs from `returning.filled` counts as typed, and the editor does not change it.
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
@@ -162,8 +162,8 @@ export function storedReturn(
 }
 
 /**
- * Returns the set-off of a stored return against its bill, as the editor fills it in. Returns null if the user has
- * chosen other set-offs.
+ * Returns the set-off that the editor fills in for a return: against its bill, with the highest possible amount. It is
+ * lowered later if the return's total is less. Returns null if the user has changed the set-offs of the stored return.
  */
 export function followingLinks(stored: EditorState, from: BillToReturn): EditorState['billLinks'] | null {
   const most = linkToBill(from, stored.docType === 'credit_note');

@@ -98,8 +98,9 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
     const most = unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    // Rounds the excess in the larger unit, since quantities are stored with four decimals: 0.0001 of a box is more
-    // than 0.0001 of a piece.
+    // Rounds the excess in the unit of the bill line or in the base unit, whichever is larger, e.g. in boxes.
+    // Quantities are stored with four decimals: the last 4 pieces of a box of 12 are 0.3333 boxes, i.e. 3.9996 pieces.
+    // If the excess were rounded in pieces, returning these 4 pieces would seem too much.
     const excessInLargerUnit = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
     return Rounding.round(excessInLargerUnit, Rounding.line).gt(0);
   };

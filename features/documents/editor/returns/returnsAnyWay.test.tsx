@@ -162,8 +162,8 @@ async function trade(seed: number) {
   const after = await standing(db);
   const left = Object.keys(after).filter((name) => {
     const differs = Math.abs((after[name] ?? 0) - (before[name] ?? 0));
-    // Each return rounds its own amounts. The last one makes up for that in its round-off, so accounts may differ by
-    // some paise.
+    // Money, stock, serial numbers and points must be exactly as before. Other accounts, e.g. for tax, may differ by up
+    // to 12 paise: each return rounds its own amounts, and the round-off of the last return corrects only the total.
     return differs > (/^(money|stock|serials|points)/.test(name) ? 0.0001 : 12);
   });
   return { steps, left: Object.fromEntries(left.map((name) => [name, (after[name] ?? 0) - (before[name] ?? 0)])) };

@@ -94,8 +94,9 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.pull();
     const rest = await open(counter.db);
     expect(rest.owed).toBeUndefined();
-    // Free goods are returned with the last goods of their bill line. If neither device knew that its return was the
-    // last one, the free goods may still be missing from the stock. A notice then tells the user.
+    // Free goods are returned only together with the last paid goods of their bill line. If two devices return these
+    // last goods in parts, and neither knows of the other's return, no return includes the free goods. They are then
+    // still missing from the stock, and a notice tells the user.
     const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
     if (!told) expect(rest).toEqual({});
   },

@@ -49,7 +49,8 @@ test.each<[DocType, readonly Step[], object | null]>([
   // The serial number is on no earlier document: it is typed on this sale for the first time.
   ['sale', [], null],
   ['sale', ['sale', 'credit_note'], null],
-  // The purchase was entered after the sale, but on the same day, so the phone counts as sold.
+  // A purchase counts as earlier than a sale on the same day, even if it was entered later. So the phone counts as
+  // sold.
   ['sale', ['sale', 'purchase'], sold],
   ['sale', ['sale', 'bought back'], null],
   // The purchase was deleted, to be entered anew.

@@ -98,8 +98,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
     : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
-  // The form must get the id of the stored bill immediately after the write. If another step failed in between, the
-  // next save would store the bill a second time.
+  // Nothing that can fail may run between the write and `store.setState`, which gives the form the id of the stored
+  // document. Otherwise, the next save would store a new document a second time.
   const billedPoints = {
     used: String(figures.pointsC),
     worthMinor: String(figures.pointsMinor),

@@ -87,14 +87,20 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
-    /** The price for one stock unit that the user typed before entering how much the line's unit holds. */
+    /**
+     * The price that the user typed for one stock unit, e.g. a kilo. It was typed before the user entered how much the
+     * line's unit holds, e.g. 25 kilos in a bag.
+     */
     readonly ofStock?: string;
     readonly discount?: Pick<
       EditorLine,
       'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
     >;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
-    /** MRP of the line without its batch. */
+    /**
+     * The MRP that the line had before it got a batch with another MRP. It is restored if the line then gets a batch
+     * without an MRP.
+     */
     readonly mrp?: string;
     /** Fields that an expense only has with GST, kept while GST is switched off. */
     readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;

@@ -29,7 +29,8 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     expenseAccountCode,
     priceInclusive,
     roundOff,
-    // Clears the amount of a single payment, so that an expense without GST is always paid in full.
+    // If there is only one payment, clears its amount. On an expense without GST, an empty amount means that the whole
+    // total is paid. On an expense with GST, it means that nothing is paid yet.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
     lines: state.lines.map((line) => switchedLine(line, blank.expenseGst)),
     quick: switchedLine(state.quick, blank.expenseGst),

@@ -182,8 +182,9 @@ function calculate(state: EditorState, input: GstDocInput) {
 }
 
 /**
- * The round-off of the last return of a bill. It brings all returns together to exactly the bill's total, however each
- * was rounded.
+ * Returns the round-off of the last return of a bill. With it, the totals of all returns add up to exactly the bill's
+ * total, although each return was rounded separately. Returns null for any other document, or if the difference is more
+ * than rounding.
  */
 function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   if (!state.returning || !returnsTheRest(state)) return null;

@@ -151,7 +151,8 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({
       ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, supplierSide),
-      // An expense without GST names no supplier, so its tax cannot be claimed.
+      // An expense with the GST switch off has no supplier. Its lines may still have tax, e.g. that of an expense item,
+      // but without a supplier this tax cannot be claimed.
       ...(state.docType === 'expense' && { itc: state.expenseGst ? line.itc : 'ineligible_other' }),
       ...(taxChoices && taxRefOf(line, taxChoices)),
     })),
