@@ -8,7 +8,7 @@ test('only a shop with godowns sees the hint about their new place', async () =>
   const { data, wrapper } = await openTestScope();
   render(<DashboardBody />, { wrapper });
   await screen.findByText(/^Cash/);
-  expect(screen.queryByText(/Godowns under Items/)).toBeNull();
+  expect(screen.queryByText(/Godowns are under Items/)).toBeNull();
   await addSetting(data.db, 'godown.enabled', true);
-  await screen.findByText(/Godowns under Items/);
+  await screen.findByText(/Godowns are under Items/);
 });

@@ -26,7 +26,10 @@ function eventsOf(count: number): FifoEvent[] {
   });
 }
 
-/** The least work possible: a division, a multiplication and a few additions for each event. */
+/**
+ * The reference for the FIFO benchmark: a division, a multiplication and a few additions for each event, without the
+ * layers.
+ */
 function bareDecimals(events: readonly FifoEvent[]) {
   let total = toDecimal('0');
   for (const { qty, value } of events) {

@@ -14,7 +14,10 @@ import { openShopOnFile } from './testing/reportShop';
 
 afterEach(() => void vi.useRealTimers());
 
-/** Cells and reports that may change after the lock: they show which bills are settled and which orders are open. */
+/**
+ * Cells and reports that may change after the month is locked: they show which bills are settled and which orders are
+ * open.
+ */
 const asOfToday = [
   ...['received', 'balance', 'status', 'paid', 'unpaid', 'linked', 'overdue', 'unused', 'txn_balance'],
   ...['sale_aging', 'purchase_aging', 'order_list', 'order_items'],

@@ -17,7 +17,10 @@ const streams = [
 ] as const;
 type Stream = (typeof streams)[number];
 
-/** The client writes each line in one transaction, and updates its progress bar in between. */
+/**
+ * Most operations in one line of the stream. The sync client writes each line in one transaction, and updates its
+ * progress bar after each.
+ */
 const operationsPerLine = 2500;
 /** An idle stream sends a line in this interval, since a broken connection is only noticed when sending fails. */
 const keepAliveMs = 20_000;

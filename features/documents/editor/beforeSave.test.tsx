@@ -9,7 +9,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { standingOf } from '@/domain/payments/partyAccount';
 import { openCounter, recreate } from './testing';
 
-// What the form tells or asks before a document is saved, so that users need not find it out from their books.
+// Tests the notes and questions that the form shows before a document is saved.
 
 test('a new bill shows the advance of its party, and no other document does', async () => {
   const { db, data, open, book } = await openCounter();

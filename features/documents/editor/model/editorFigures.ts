@@ -145,7 +145,7 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     /** What is still to be paid. Negative if too much was entered. */
     leftMinor,
-    /** The amount that the save pays from the party's advance: everything that is left to pay on a new bill, or 0. */
+    /** The rest of a new bill, if the save pays all of it from the party's advance. Otherwise 0. */
     fromAdvanceMinor: isCovered ? leftMinor : 0n,
     /** Amount of the payments and set-offs that the save unlinks, because the bill is now paid in full at once. */
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
