@@ -42,8 +42,8 @@ test('the value of the remaining stock follows from opening stock, purchases, sa
   const data = await costs();
   expect(data.events.find((event) => event.docId === 'bought')).toMatchObject({ time: '09:30:00', lineNo: 1 });
   const { at: snapshots } = Fifo.run(data.events, new Map([[soap, data.fallback]]), ['2025-06-30']);
-  const left = snapshots.get('2025-06-30')?.get(soap);
-  expect([left?.qty.toString(), left?.value.toString()]).toEqual(['10', '590']);
+  const atEndOfJune = snapshots.get('2025-06-30')?.get(soap);
+  expect([atEndOfJune?.qty.toString(), atEndOfJune?.value.toString()]).toEqual(['10', '590']);
   expect(data.moves.map(({ branchId, date, qty }) => `${branchId} ${date} ${qty}`).sort()).toEqual([
     'main 2024-04-01 10',
     'main 2025-06-15 -4',
@@ -71,8 +71,8 @@ test('a returned item takes its own price off the stock value, even if the firm 
   await finalizer.finalizeNew(documentInput('purchase', { lines }), { id: 'bought' });
   await finalizer.finalizeNew(documentInput('debit_note', { refInvoiceId: 'bought', lines: [expensive] }));
   const { events } = await costs();
-  const left = Fifo.run(events, new Map(), ['2025-06-30']).at.get('2025-06-30')?.get(soap);
-  expect(`${left?.qty} worth ${left?.value}`).toBe('1 worth 100.3');
+  const atEndOfJune = Fifo.run(events, new Map(), ['2025-06-30']).at.get('2025-06-30')?.get(soap);
+  expect(`${atEndOfJune?.qty} worth ${atEndOfJune?.value}`).toBe('1 worth 100.3');
 });
 
 test('a purchase keeps its cost when the firm changes its GST scheme', async () => {

@@ -52,23 +52,23 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
   ['an item returned on the line of another one', 'soap 10', [['cup 1', 'sold']], '10+0', [0]],
   ['goods typed by hand that are not on the bill are accepted', 'soap 10', [['DAMAGE 1', null]], '10+0', []],
   ['the customer can keep free goods', 'soap 10+2', [['soap 10', 'sold']], '0+2', []],
-])('%s', (_, bill, returned, left, above) => {
+])('%s', (_, bill, returned, remaining, above) => {
   const back = returned.map(([text, source], at) => goods(`${at}`, text, source));
   const result = goodsLeft([goods('sold', bill)], back);
   const open = result.left.get('sold');
-  expect([`${open?.qty}+${open?.freeQty}`, [...result.above]]).toEqual([left, above.map(String)]);
-  expect(nothingLeft(result.left)).toBe(left.startsWith('0'));
+  expect([`${open?.qty}+${open?.freeQty}`, [...result.above]]).toEqual([remaining, above.map(String)]);
+  expect(nothingLeft(result.left)).toBe(remaining.startsWith('0'));
 });
 
 test('if an item is on several lines, a return without a line is matched to the most similar one', () => {
   const cheap = { ...goods('cheap', 'soap 5'), unitPrice: toDecimal('80') };
   const torn = { ...goods('torn', 'soap 5'), batchId: 'B2' };
   const bill = [goods('dear', 'soap 5'), cheap, torn];
-  const left = (...returned: GoodsLine[]) =>
+  const remaining = (...returned: GoodsLine[]) =>
     [...goodsLeft(bill, returned).left].map(([id, { qty }]) => `${id} ${qty}`).join(', ');
-  expect(left({ ...cheap, sourceLineId: 'gone' })).toBe('dear 5, cheap 0, torn 5');
-  expect(left({ ...torn, unitPrice: toDecimal('80') })).toBe('dear 5, cheap 5, torn 0');
-  expect(left(goods('old', 'soap 5'), goods('new', 'soap 5', 'dear'))).toBe('dear 0, cheap 5, torn 0');
+  expect(remaining({ ...cheap, sourceLineId: 'gone' })).toBe('dear 5, cheap 0, torn 5');
+  expect(remaining({ ...torn, unitPrice: toDecimal('80') })).toBe('dear 5, cheap 5, torn 0');
+  expect(remaining(goods('old', 'soap 5'), goods('new', 'soap 5', 'dear'))).toBe('dear 0, cheap 5, torn 0');
 
   const lessOff = { ...goods('lessOff', 'soap 3'), discount: toDecimal('10') };
   const part = { ...goods('part', 'soap 2', 'gone'), discount: toDecimal('6.6667') };

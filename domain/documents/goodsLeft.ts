@@ -189,15 +189,15 @@ export function goodsLeft(
     otherPlace.freeQty = otherPlace.freeQty.plus(place.freeQty);
     place.freeQty = zero;
   }
-  const left = [...open].map(
+  const remaining = [...open].map(
     ([id, { line, qty, freeQty }]) => [id, { qty: inUnit(qty, line), freeQty: inUnit(freeQty, line) }] as const,
   );
-  return { left: new Map(left), excess: Rounding.round(excess, Rounding.line), above, from };
+  return { left: new Map(remaining), excess: Rounding.round(excess, Rounding.line), above, from };
 }
 
 /**
  * Whether all paid goods of a bill were returned. Free goods that were kept do not count, since they cannot be returned
  * on their own.
  */
-export const nothingLeft = (left: ReadonlyMap<string, GoodsLeft>): boolean =>
-  sum([...left.values()].map(({ qty }) => qty)).isZero();
+export const nothingLeft = (remaining: ReadonlyMap<string, GoodsLeft>): boolean =>
+  sum([...remaining.values()].map(({ qty }) => qty)).isZero();

@@ -209,12 +209,17 @@ const pageKeys = Object.values(pageBlocks).flat();
 const receiptKeys = Object.values(receiptBlocks).flat();
 
 test('every setting for printed pages and receipts has a row or another control', () => {
-  const left = (group: string, shown: readonly string[]) =>
+  const withoutControl = (group: string, shown: readonly string[]) =>
     settingRows(group, {}, { canManage: true })
       .map(({ key }) => key)
       .filter((key) => !shown.includes(key));
-  expect(left('print', pageKeys)).toEqual(['print.theme', 'print.accent', 'print.doc_titles', 'print.item_columns']);
-  expect(left('thermal', receiptKeys)).toEqual(['thermal.item_columns']);
+  expect(withoutControl('print', pageKeys)).toEqual([
+    'print.theme',
+    'print.accent',
+    'print.doc_titles',
+    'print.item_columns',
+  ]);
+  expect(withoutControl('thermal', receiptKeys)).toEqual(['thermal.item_columns']);
 });
 
 test('every page setting changes a printed bill, and every receipt setting a receipt', async () => {

@@ -82,9 +82,9 @@ test('what a bag holds is stored even if “Add” is tapped at once, and the ba
   await work((e) => e.pickItem(key, wheat));
   await work((e) => e.dispatch({ type: 'setLineUnit', key, unitCode: 'BAG' }));
   await work((e) => {
-    const said = e.giveSecondUnit(key, oneHolds('50'));
+    const answer = e.giveSecondUnit(key, oneHolds('50'));
     e.commitQuick();
-    return said;
+    return answer;
   });
   expect(now().state.lines).toMatchObject([{ qty: '2', unitCode: 'BAG', unitFactor: '0.02', unitPrice: '1600.00' }]);
 });
@@ -94,9 +94,9 @@ test('a list price becomes that of a bag once the user enters what it holds, and
   const sale = await enter('BAG');
   const priced = () => [sale.now().quick.unitPrice, sale.now().quick.mrp, sale.note()?.asks];
   expect(priced()).toEqual(['32.00', '35.00', true]);
-  const said = await sale.work((e) => e.giveSecondUnit(sale.key, oneHolds('50')));
+  const answer = await sale.work((e) => e.giveSecondUnit(sale.key, oneHolds('50')));
   expect(priced()).toEqual(['1600.00', '1750.00', undefined]);
-  await sale.work(() => said.undo?.());
+  await sale.work(() => answer.undo?.());
   expect(priced()).toEqual(['32.00', '35.00', true]);
   expect(await item('wheat')).toMatchObject({ unitId: 'KGS', secondaryUnitId: null, conversionFactor: null });
 });

@@ -237,7 +237,7 @@ async function openShelf(seed: number) {
   const actions = {
     buy: () => bill('purchase'),
     sell: () => bill('sale'),
-    takeBack: () => bill('credit_note'),
+    returnGoods: () => bill('credit_note'),
     sendBack: () => bill('debit_note'),
     async amend() {
       const former = drawn();

@@ -86,11 +86,11 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
 /** Reads a bill with what is left to return. The goods on `note`, the return that is being opened, count as left. */
 async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
-  const left = await billLeft(db, billId, note?.id);
-  if (left?.bill.status !== 'finalized') return null;
-  const { bill } = left;
+  const unreturned = await billLeft(db, billId, note?.id);
+  if (unreturned?.bill.status !== 'finalized') return null;
+  const { bill } = unreturned;
   const [lines, terms, party, { balanceMinor }, links, earnedC] = await Promise.all([
-    withPresentBatches(db, left.lines),
+    withPresentBatches(db, unreturned.lines),
     termsAsBilled(bill, setup),
     readParty(db, bill.partyId),
     readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
@@ -100,7 +100,7 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
   const ownLinks = links.filter(({ invoiceId }) => invoiceId === billId);
   return {
     left: {
-      ...left,
+      ...unreturned,
       bill: invoiceInBaseCurrency(bill),
       lines: lines.map((line) => lineInBaseCurrency(line, bill)),
     },
@@ -135,7 +135,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   const found = await readDocument(db, id);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const [terms, { left }, links, converted, earnedC, sourceNos, custom] = await Promise.all([
+  const [terms, { left: unreturned }, links, converted, earnedC, sourceNos, custom] = await Promise.all([
     termsAsBilled(inv, setup),
     goodsLeftOf(db, id),
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
@@ -147,7 +147,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
   const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
-  const filled = withDiscountPerUnit(asStored, lines, left);
+  const filled = withDiscountPerUnit(asStored, lines, unreturned);
   const returned = await linkedReturn(filled, inv, lines, setup);
   const state = returned?.tied ?? filled;
   const following = returned && followingLinks(filled, returned.from);

@@ -54,16 +54,16 @@ export function returnedParts(state: Pick<EditorState, 'lines'>, bill: Returning
   const parts = bill.lines.map(({ id }) => Rounding.round(returnedQtys.get(id) ?? zero, Rounding.line));
   if (parts.some((part, at) => part.gt(remainingQtys[at] ?? zero))) {
     // If a line returns more than is left of its bill line, the rest is from other bill lines with the same goods.
-    const { left } = goodsLeft(
+    const { left: remaining } = goodsLeft(
       billedGoods(bill),
       liveGoods(state).map((line) => goodsOf(line.key, line)),
     );
     for (const [at, { id }] of bill.lines.entries())
-      parts[at] = (remainingQtys[at] ?? zero).minus(left.get(id)?.qty ?? zero);
+      parts[at] = (remainingQtys[at] ?? zero).minus(remaining.get(id)?.qty ?? zero);
   }
   return parts.map((part, at) => {
-    const left = remainingQtys[at] ?? zero;
-    return left.isZero() || part.gte(left) ? new Decimal(1) : part.div(left);
+    const remaining = remainingQtys[at] ?? zero;
+    return remaining.isZero() || part.gte(remaining) ? new Decimal(1) : part.div(remaining);
   });
 }
 

@@ -421,8 +421,8 @@ test('free goods are returned to the batch that they were from', async () => {
   const of = (batchNo: string, free: string) => line('syrup', '5', { batch: { batchNo }, freeQty: toDecimal(free) });
   await counter.book('bill', 'sale', { lines: [of('B1', '1'), of('B2', '0')] });
   expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
-  const left = 'SELECT batch_id FROM stock_movements GROUP BY batch_id HAVING SUM(qty_delta) <> 0';
-  expect(await counter.db.getAll(left)).toEqual([]);
+  const batchesInStock = 'SELECT batch_id FROM stock_movements GROUP BY batch_id HAVING SUM(qty_delta) <> 0';
+  expect(await counter.db.getAll(batchesInStock)).toEqual([]);
 });
 
 test('editing the notes of a return does not change its set-off, even if its bill owes more by now', async () => {

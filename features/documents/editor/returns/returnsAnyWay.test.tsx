@@ -88,7 +88,7 @@ async function correct(counter: Counter, dice: Dice, docType: 'sale' | 'purchase
 }
 
 /** Returns goods of the bill, or edits or deletes an earlier return. */
-async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
+async function returnGoods(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
   const { db } = counter;
   const notes = await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill' AND deleted_at IS NULL");
   if (notes.length > 0 && dice.chance(10)) {
@@ -153,27 +153,30 @@ async function trade(seed: number) {
     steps.push(
       dice.chance(30)
         ? await correct(counter, dice, sold ? 'sale' : 'purchase')
-        : await takeBack(counter, dice, docType),
+        : await returnGoods(counter, dice, docType),
     );
   }
   const rest = await counter.open({ docType, returnOf: 'bill' });
   if (rest.now().state.lines.length > 0)
     steps.push(`rest: ${(await rest.save())?.ok || rest.now().state.lines.length}`);
   const after = await standing(db);
-  const left = Object.keys(after).filter((name) => {
+  const changedFields = Object.keys(after).filter((name) => {
     const differs = Math.abs((after[name] ?? 0) - (before[name] ?? 0));
     // Money, stock, serial numbers and points must be exactly as before. Other accounts, e.g. for tax, may differ by up
     // to 12 paise: each return rounds its own amounts, and the round-off of the last return corrects only the total.
     return differs > (/^(money|stock|serials|points)/.test(name) ? 0.0001 : 12);
   });
-  return { steps, left: Object.fromEntries(left.map((name) => [name, (after[name] ?? 0) - (before[name] ?? 0)])) };
+  return {
+    steps,
+    left: Object.fromEntries(changedFields.map((name) => [name, (after[name] ?? 0) - (before[name] ?? 0)])),
+  };
 }
 
 const seeds = Array.from({ length: Number(process.env.SEEDS ?? 12) }, (_, at) => at + Number(process.env.FROM ?? 1));
 
 test('after a bill was returned in random parts, with corrections in between, all balances are as before', async () => {
   for (const seed of seeds) {
-    const { steps, left } = await trade(seed);
-    expect.soft(left, `seed ${seed}: ${steps.join(' | ')}`).toEqual({});
+    const { steps, left: changedFields } = await trade(seed);
+    expect.soft(changedFields, `seed ${seed}: ${steps.join(' | ')}`).toEqual({});
   }
 }, 600_000);

@@ -21,12 +21,12 @@ const rules = { supplierState: '27', registration: 'regular', baseCurrency: 'INR
 /**
  * Saves a return on one device. It returns all that this device knows to be left of the bill, or a part of each line.
  */
-async function takeBack({ db, finalizer, deviceId }: TestDevice, partOf: (qty: number) => number = (qty) => qty) {
-  const left = await billLeft(db, 'bill');
-  if (!left) throw new Error('no bill');
+async function returnGoods({ db, finalizer, deviceId }: TestDevice, partOf: (qty: number) => number = (qty) => qty) {
+  const unreturned = await billLeft(db, 'bill');
+  if (!unreturned) throw new Error('no bill');
   const { balanceMinor } = await readQuery(db, Invoices.settlementQuery('bill'), Invoices.mapSettlement);
   const terms = { firm, rounding: null };
-  const from = { left, correctedSince: false, party: null, owesMinor: balanceMinor, earnedC: 0n, terms };
+  const from = { left: unreturned, correctedSince: false, party: null, owesMinor: balanceMinor, earnedC: 0n, terms };
   let state = editorFromReturn('credit_note', from, '2025-06-20');
   for (const { key, kind, qty } of state.lines) {
     const part = partOf(Number(qty));
@@ -84,12 +84,12 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.push();
     await Promise.all([counter.pull(), office.pull()]);
     for (let round = 0; round < 2; round += 1) {
-      for (const device of [counter, office]) await takeBack(device, (qty) => below(qty + 1)).catch(() => {});
+      for (const device of [counter, office]) await returnGoods(device, (qty) => below(qty + 1)).catch(() => {});
       for (const device of [counter, office]) await device.push();
       for (const device of [counter, office]) await device.pull();
       expect(await open(office.db)).toEqual(await open(counter.db));
     }
-    await takeBack(office);
+    await returnGoods(office);
     await office.push();
     await counter.pull();
     const rest = await open(counter.db);
@@ -97,7 +97,7 @@ test.each([1, 2, 3, 4, 5, 6])(
     // Free goods are returned only together with the last paid goods of their bill line. If two devices return these
     // last goods in parts, and neither knows of the other's return, no return includes the free goods. They are then
     // still missing from the stock, and a notice tells the user.
-    const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
-    if (!told) expect(rest).toEqual({});
+    const isReported = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
+    if (!isReported) expect(rest).toEqual({});
   },
 );

@@ -167,8 +167,8 @@ test('if two offline devices sell the same phone, both get a notice, and the nex
     for (const row of await db.getAll(sql, params)) await handler.handle(row);
     return db.getAll('SELECT reason, number FROM rejected_documents');
   };
-  const told = [{ reason: 'serial_sold', number: 'Phone P1' }];
-  for (const device of devices) expect(await notices(device)).toEqual(told);
+  const expectedNotices = [{ reason: 'serial_sold', number: 'Phone P1' }];
+  for (const device of devices) expect(await notices(device)).toEqual(expectedNotices);
 
   for (const counter of counters) {
     const { editor, saved } = await sell(counter);
@@ -177,5 +177,5 @@ test('if two offline devices sell the same phone, both get a notice, and the nex
     await push();
     await pull();
   }
-  for (const device of devices) expect(await notices(device)).toEqual(told);
+  for (const device of devices) expect(await notices(device)).toEqual(expectedNotices);
 }, 30_000);
