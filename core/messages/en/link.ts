@@ -8,7 +8,8 @@ export default {
   link_colType: 'Type',
   link_done: 'Done',
   link_err_amount: 'Enter an amount above zero',
-  link_err_billGone: 'A linked bill was changed, cancelled or deleted. Open “Link Payment” and link again.',
+  link_err_billGone:
+    'A linked bill was changed, cancelled or deleted. Open “Link Payment”, tap “Clear” and link again.',
   link_err_fixRows: 'Correct the amounts marked in red',
   link_err_overAvailable: "This amount is more than the linked bill's balance",
   link_err_overLinked: "You have linked more than this bill's balance. Reduce an amount.",
