@@ -52,7 +52,7 @@ inBrowser('the companies of one user', () => {
       await tools.send('Storage.overrideQuotaForOrigin', { origin: shop.url, ...(quotaSize && { quotaSize }) });
       return tools;
     };
-    // The browser lifts the storage limit when the DevTools session that has set it ends, so the session stays open.
+    // Keeps the DevTools session open: when it ends, the browser lifts the storage limit that the session has set.
     let tools: Awaited<ReturnType<typeof leaveRoom>> | undefined;
     const page = await signInTo(shop, async (opened) => {
       tools = await leaveRoom(opened, 5_000_000);

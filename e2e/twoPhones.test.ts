@@ -57,7 +57,7 @@ describe.skipIf(!browserFile)('two phones of one shop', () => {
     await counter.context().setOffline(true);
     await paint(counter, 'vayal');
     await painted(counter, 'vayal');
-    // Long enough for the change to reach the office, if it could leave the offline counter.
+    // Gives the change time to reach the office. It must not arrive there, since the counter is offline.
     await office.waitForTimeout(1000);
     expect(await office.locator('html[data-accent=vaanam]').count()).toBe(1);
 

@@ -4,7 +4,10 @@ import { superviseSync } from './patience.js';
 
 superviseSync(self);
 
-/** The sync client waits only ten seconds for its database. If a busy machine takes longer, nothing would sync. */
+/**
+ * Raises the time that the sync client waits for its database from ten seconds to five minutes. Otherwise nothing would
+ * sync if a busy machine takes longer.
+ */
 const clientLimitMs = 10_000;
 const newLimitMs = 300_000;
 const { setTimeout: originalSetTimeout } = self;

@@ -20,7 +20,7 @@ export function useFreshLog(queryKey: QueryKey, wanted = true) {
   const enabled = useInFront() && wanted;
   useAfterUploads(() => {
     if (!enabled) return;
-    // A request that is already running may have read the log before this upload.
+    // Cancels a request that is already running, because it may have read the log before this upload.
     const filter = { queryKey, exact: true };
     void client.cancelQueries(filter).then(() => client.refetchQueries(filter, { cancelRefetch: false }));
   });

@@ -1,7 +1,7 @@
 import { NetworkError } from './errors';
 import { toUserError, type UserError } from './userError';
 
-/** Retries a failed query once. After a network error it does not, so that the offline note appears at once. */
+/** Retries a failed query once, but not after a network error, so that the offline note appears at once. */
 export const retryUnlessOffline = (failures: number, error: unknown): boolean =>
   failures < 1 && !(error instanceof NetworkError);
 

@@ -57,8 +57,8 @@ const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   return async (): Promise<DeviceInfo> => {
     const { unreadable } = await waitHydrated(prefs);
-    // The stored id may be readable again later. If this device got a new id, the service would count it as another
-    // device.
+    // Creates no new id if the stored one cannot be read now: it may be readable later, and the service would count a
+    // device with a new id as another device.
     if (unreadable) throw new Error('the identity of this device could not be read');
     // There must be no `await` from here on, or two callers could create two ids.
     if (!prefs.getState().deviceId) prefs.getState().setDeviceId(newDeviceId());
@@ -147,8 +147,8 @@ export function createCoreServices(platform: Platform): CoreServices {
   platform.onOtherSession?.(() => (isAnythingUnsaved() ? session.getState().expire() : platform.reload?.()));
 
   const queryClient = new QueryClient({
-    // By default, a query waits until the browser reports a network. Offline, it would never fail, and the screen would
-    // show a spinner for ever.
+    // Sends requests even if the browser reports no network. By default, a query would wait for the network instead of
+    // failing, and the screen would show a spinner for ever.
     defaultOptions: {
       queries: { retry: 1, staleTime: 30_000, networkMode: 'always' },
       mutations: { networkMode: 'always' },
@@ -162,8 +162,8 @@ export function createCoreServices(platform: Platform): CoreServices {
       leftovers();
     }
     const openMembership = isUnlocked && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
-    // While the session was locked, another user may have worked in this company in another browser tab. New changes
-    // must count as this user's again.
+    // Makes new changes count as this user's again: while the session was locked, another user may have worked in this
+    // company in another browser tab.
     if (me && openMembership)
       files.visit(openMembership.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);

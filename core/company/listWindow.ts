@@ -43,7 +43,8 @@ export function useListWindow(listKey: string): ListWindow {
     start,
     setVisibleRange(firstVisible) {
       const next = itemsWindowStart(firstVisible);
-      // If the timer were restarted at each row, the window would only move once a long scroll has ended.
+      // Keeps the running timer while the window's new start stays the same. If each row restarted the timer, the
+      // window would only move once a long scroll has ended.
       if (next === pending.current?.start) return;
       cancel();
       if (next === start) return;

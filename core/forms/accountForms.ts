@@ -57,7 +57,8 @@ export function useSignUpForm() {
         } catch (error) {
           if (!isTaken(error)) triedEmail.current = account.email;
           if (!isTaken(error) || !isRepeated) throw error;
-          // The first attempt has probably created the account, although its answer was lost.
+          // Signs in to the existing account: the first attempt has probably created it, although the service's answer
+          // was lost.
           await signIn(account).catch((failure) => {
             throw failure instanceof ApiError ? error : failure;
           });

@@ -72,7 +72,8 @@ function companyMaker(api: GarvelApi) {
     if (isRepeated && last?.id) return last.id;
 
     const org = (await api.listOrgs())[0] ?? (await api.createOrg(wanted.name));
-    // The first request may have succeeded, although its answer was lost.
+    // Looks for the company before creating it again: the first request may have succeeded, although its answer was
+    // lost.
     const existing = isRepeated ? await api.listCompanies(org.id) : [];
     last = { company };
     const { id } = existing.find((one) => identityOf(one) === company) ?? (await api.createCompany(org.id, wanted));

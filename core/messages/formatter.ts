@@ -11,7 +11,7 @@ export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter
   const dates = new Map<string, Intl.DateTimeFormat>();
 
   function parse(id: string, text: string) {
-    // A single apostrophe right before a brace would make the brace plain text.
+    // Doubles each apostrophe, because a single one right before a brace would make the brace plain text.
     const pattern = new IntlMessageFormat(text.replaceAll("'", "''"), tag, undefined, { ignoreTag: true });
     patterns.set(id, pattern);
     return pattern;

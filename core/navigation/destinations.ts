@@ -26,8 +26,8 @@ export interface Destination {
   /** Id in the shortcut registry. */
   readonly shortcut: string;
   /**
-   * Whether the area is in the phone's tab bar. `shellNav` replaces this value, because each product has its own
-   * `phoneBar`.
+   * Whether the area is in the phone's tab bar. `shellNav` replaces this value, because each edition of the app has its
+   * own `phoneBar`.
    */
   readonly primaryOnPhone?: boolean;
   /** Hidden from users who may do nothing but print, see costs and use the assistant. */

@@ -78,7 +78,7 @@ const without = (list: readonly string[], entry: string) => list.filter((other) 
 const preferencesOf = (state: Preferences, fields = preferenceFields): Partial<Preferences> =>
   Object.fromEntries(fields.map((field) => [field, state[field]]));
 
-/** `page` stores preferences of a single browser tab: two tabs can have different companies open. */
+/** `page` stores the open company of a single browser tab, since two tabs can have different companies open. */
 export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueStore) {
   const store = createStore<PrefsState>()((set) => ({
     ...preferenceDefaults,

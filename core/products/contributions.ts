@@ -2,7 +2,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import type { ProductManifest } from './manifest';
 import { useProduct } from './productProvider';
 
-/** What a product adds to the screens that all products share. */
+/** What an edition of the app adds to the screens that all editions share. */
 type Contributions<Field extends keyof ProductManifest> = NonNullable<ProductManifest[Field]>;
 
 interface Source {

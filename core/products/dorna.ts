@@ -2,7 +2,7 @@ import { defineProduct } from './manifest';
 
 const APP_ID = 'app.dorna';
 
-/** A second product, for one special trade. So far there is only this definition. */
+/** A second edition of the app, for one special trade. So far, it consists of this definition only. */
 export const dorna = defineProduct({
   id: 'dorna',
   name: 'Dorna',

@@ -30,7 +30,10 @@ interface PrintedBlock {
 /** An Expo config plugin and its settings. */
 type BuildPlugin = readonly [name: string, settings: Readonly<Record<string, unknown>>];
 
-/** Describes one of the products that are built from this code. `checkManifest` finds errors in it. */
+/**
+ * Describes an edition of the app. Several editions, called products in the code, can be built from the same source.
+ * `checkManifest` finds errors in a manifest.
+ */
 export interface ProductManifest {
   readonly id: string;
   readonly name: string;

@@ -60,7 +60,8 @@ export function useCameraScanner(options: CameraScannerOptions) {
   const [values, setValues] = useState<readonly ScannedCode[]>([]);
   const [deduper] = useState(scanDeduper);
   const hasScanned = useRef(false);
-  // Several codes can arrive between two renders. Each must be given to the latest handlers.
+  // The options of the latest render. Several codes can arrive between two renders, and each must be given to the
+  // latest handlers.
   const latest = useRef(options);
   latest.current = options;
 

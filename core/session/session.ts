@@ -116,7 +116,8 @@ function profileCache(store: KeyValueStore) {
     write: (me: Me) =>
       inTurn(async () => {
         const stored = await read();
-        // Other browser tabs watch for this removal. It tells them that another user has signed in.
+        // Removes the former user's profile first. Other browser tabs watch for this removal, which tells them that
+        // another user has signed in.
         if (stored && stored.user.id !== me.user.id) await store.remove(PROFILE_KEY);
         await store.set(PROFILE_KEY, JSON.stringify(me));
       }),
@@ -163,7 +164,8 @@ export function createSessionStore(
       const me = await api.me();
       if (sessionAtRequest !== session) return;
       const { me: former, removedFrom, locked } = get();
-      // Another user has signed in in another browser tab. The pages here still contain the input of the former user.
+      // Stays locked if another user has signed in, e.g. in another browser tab: the pages here still contain the input
+      // of the former user.
       if (locked && me.user.id !== former?.user.id) return;
       set({ status: 'signedIn', me, offline: false, locked: false, ...removalIn(me, former, removedFrom) });
       await cache.write(me);
@@ -206,8 +208,8 @@ export function createSessionStore(
       async signOut() {
         if (!(await mayDropUnsaved())) return;
         const { me, locked } = get();
-        // This user's session has ended already. Another user may have signed in on another browser tab, and `logout`
-        // would end that user's session.
+        // Does not call `logout`, because this user's session has ended already. Another user may have signed in since,
+        // in another browser tab, and `logout` would end that user's session.
         if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return endSession(unsent);
@@ -215,7 +217,7 @@ export function createSessionStore(
       },
       async answerLeaving(yes) {
         const { me } = get();
-        // More changes may have been uploaded since the question was asked.
+        // Counts the unsent changes again, since more may have been uploaded while the question was open.
         if (yes && me) await endSession(await unsentOf(me, false));
         else set({ leaving: null });
       },

@@ -31,7 +31,7 @@ export interface ShellCommand {
   readonly hint?: SettingsLabel;
 }
 
-/** What a module of the product adds to the app, e.g. commands. */
+/** What a module, such as billing, adds to the app, e.g. commands. */
 export interface ShellModuleRuntime {
   readonly id: string;
   readonly commands: readonly ShellCommand[];

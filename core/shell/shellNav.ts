@@ -19,7 +19,7 @@ export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
 
 type ModuleFacts = ReturnType<typeof moduleFacts>;
 
-/** The areas that the user may open, in the product's order. */
+/** The areas that the user may open, in the order of this edition of the app (`product.nav`). */
 export function shellDestinations(
   product: ProductManifest,
   can: PermissionTest,

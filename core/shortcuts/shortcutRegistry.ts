@@ -2,7 +2,7 @@ import type { PlatformKind } from '../device/platform';
 import type { PlainMessageId } from '../messages/useT';
 import { type ShortcutDef, shortcuts } from './shortcuts';
 
-/** A shortcut that a product adds to the built-in ones. */
+/** A shortcut that an edition of the app adds to the built-in ones. */
 export interface ProductShortcut {
   readonly id: string;
   readonly keys: string;
@@ -65,7 +65,7 @@ export function matchesKeys(keys: string, event: KeyEvent, mac: boolean): boolea
   if (event.metaKey !== (hasModifier('meta') || (mac && hasModifier('mod')))) return false;
   if (event.ctrlKey !== (hasModifier('ctrl') || (!mac && hasModifier('mod')))) return false;
   if (event.altKey !== hasModifier('alt')) return false;
-  // Whether a sign needs Shift depends on the keyboard's layout, so Shift is ignored.
+  // Ignores Shift for signs such as "[", because the keyboard's layout decides whether a sign needs Shift.
   const isSign = /^[^a-z\d]$/.test(key);
   if (!isSign && event.shiftKey !== hasModifier('shift')) return false;
 

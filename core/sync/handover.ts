@@ -12,8 +12,9 @@ interface Options {
 }
 
 /**
- * The service needs this device's shared bill numbers when a second device begins to bill. An empty upload tells the
- * service that it can have them.
+ * Lets the service issue the shared bill numbers, which this device alone has used so far. The service asks for this
+ * when a second device begins to bill. The answer is an upload without changes, sent once all changes saved on this
+ * device are uploaded.
  */
 export const watchHandover = (
   db: CompanyDatabase,

@@ -42,7 +42,7 @@ export function sendLeftovers(core: Core): () => void {
       const waiting = await waitingCompanies();
       const isElsewhere = await Promise.all(waiting.map((companyId) => platform.isOpenElsewhere?.(companyId)));
       const companies = waiting.filter((_, index) => !isElsewhere[index]);
-      // Opening a company's database takes time, and is useless while the service cannot be reached.
+      // Opens no database while the service cannot be reached: opening one takes time, and nothing could be uploaded.
       const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
       let isDone = (isReachable || companies.length === 0) && companies.length === waiting.length;
       for (const companyId of isReachable ? companies : []) {

@@ -10,8 +10,8 @@ interface Options {
 }
 
 /**
- * Reloads the profile when the user was removed from the company. Their row in `company_members` then disappears from
- * this device.
+ * Reloads the profile when the user's row in `company_members` disappears from this device, i.e. when the user was
+ * removed from the company.
  */
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {

@@ -59,7 +59,8 @@ export function useAddUser(reload: () => Promise<unknown>) {
         const { member, existingLogin } = await api.addMember(companyId, newMember);
         added = { email: person.email, name: member.name || person.name, existingLogin };
       } catch (error) {
-        // The answer to an earlier request may have been lost. The reloaded list shows that this person is a member.
+        // Reloads the list, which then shows that this person is a member already. The answer to an earlier request may
+        // have been lost.
         if (error instanceof ApiError && error.code === 'ALREADY_MEMBER') void reload();
         if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTakenEmail(person.email);
         throw error;

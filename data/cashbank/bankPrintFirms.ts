@@ -56,7 +56,10 @@ export async function editedPrintFirms(
   return { upi_qr: firms('upi_qr'), details: firms('details') };
 }
 
-/** Sets the firms on whose documents a bank account is printed, in place of the account that they printed before. */
+/**
+ * Sets the firms on whose documents a bank account is printed. It replaces the bank account that was printed for these
+ * firms before.
+ */
 export async function writePrintFirms(
   tx: DbTransaction,
   owner: RowOwner,

@@ -67,7 +67,7 @@ const readGoods = async (db: DbReader, { sql: text, params }: SqlQuery) => goods
 /** All goods on a stored bill or return. */
 export const goodsOn = (db: DbReader, id: string) => readGoods(db, linesQuery(id));
 
-/** The goods that were returned of a bill. Leaves out the return `exceptId`. */
+/** The goods of a bill that were returned. Leaves out the return `exceptId`. */
 export const returnedGoodsOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
   readGoods(db, returnedLinesQuery(billId, exceptId));
 

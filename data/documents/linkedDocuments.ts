@@ -50,7 +50,7 @@ export interface LinkCandidateInput {
   readonly partyId: string;
   readonly firmId: string;
   readonly docTypes: readonly string[];
-  /** Id of the bill to set off. "" if it is not saved yet. */
+  /** Id of the bill being edited. "" if it is not saved yet. */
   readonly billId: string;
 }
 

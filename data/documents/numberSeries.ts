@@ -8,7 +8,7 @@ export interface NumberSeriesRow {
   readonly firmId: string;
   readonly docType: string;
   readonly fy: string;
-  /** Empty if all devices share the series. So is `deviceId`. */
+  /** `deviceCode` and `deviceId` are empty if all devices share the series. */
   readonly deviceCode: string;
   readonly deviceId: string;
   readonly prefix: string;

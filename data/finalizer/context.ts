@@ -24,7 +24,9 @@ export interface CreateOptions extends OperationOptions {
   readonly id?: string;
 }
 
-/** Shared by all steps of one operation. It also serves as the journal writer's `WriteContext` and as `Stamps` for rows. */
+/**
+ * Shared by all steps of one operation. It also serves as the journal writer's `WriteContext` and as `Stamps` for rows.
+ */
 export interface FinalizerContext {
   readonly hlc: Hlc;
   readonly deviceId: string;

@@ -30,8 +30,8 @@ const SETTINGS_SQL = `SELECT key, value FROM company_settings
 /** Reads all settings that the `Finalizer` uses, in one query: in a browser, each query is a message to a worker. */
 export async function readSettings(tx: DbTransaction, companyId: string): Promise<Settings> {
   const rows = await tx.getAll(SETTINGS_SQL, [companyId]);
-  // Two offline devices may each have added a row for the same setting. The latest row comes last, so it wins in the
-  // map.
+  // The latest row of a setting comes last, so it wins in the map. Two offline devices may each have added a row for
+  // the same setting.
   return new Map(rows.map((row) => [text(row, 'key'), readJson(text(row, 'value'))]));
 }
 

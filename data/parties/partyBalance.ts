@@ -1,5 +1,5 @@
-// The plus sign stops SQLite from using the index once for each account. This makes the query for a whole company a
-// fifth faster.
+// The plus sign before `l.account_code` makes SQLite search the index once for each party, not once for each account.
+// This makes the query for a whole company a fifth faster.
 /**
  * SQL for a party's balance in minor units: positive if the party owes the shop, negative if the shop owes the party.
  * Reads the party as `p`.

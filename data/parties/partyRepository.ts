@@ -94,7 +94,7 @@ export class PartyInUseError extends Error {
   }
 }
 
-/** A shorter number could match unrelated parties. */
+/** Phone numbers with fewer digits are not compared, since they could match unrelated parties. */
 const minPhoneDigits = 7;
 
 const openings = { ...PartyOpening, source: PartyOpeningSource };

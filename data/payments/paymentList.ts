@@ -60,7 +60,7 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
     partyId && sql`p.party_id = ${partyId}`,
     // The plus sign keeps SQLite from using the index on firms. The `list` index has all columns needed here.
     firmId && sql`+p.firm_id = ${firmId}`,
-    // The column holds compact JSON, so a text search finds the mode.
+    // `amount_split` holds compact JSON, so a text search finds the mode.
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
     from && sql`p.pay_date >= ${from}`,
     to && sql`p.pay_date <= ${to}`,

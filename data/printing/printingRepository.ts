@@ -87,7 +87,7 @@ export class PrintingRepository extends Repository {
     return rows.map(BankRepository.mapBank);
   }
 
-  /** Offline, two devices may each have added a row for the same field: only the latest is printed. */
+  /** Reads only the latest value of each field. Two offline devices may each have added a row for the same field. */
   static customValuesQuery(...recordIds: readonly string[]): SqlQuery {
     return sql`SELECT v.entity_id, f.label, f.section, f.show_on_print, f.type, f.sort_order,
         v.text_value, v.number_value, v.date_value, v.bool_value

@@ -35,14 +35,15 @@ export function refusedRecord(payload: string | null): RefusedRecord {
   const stored = readJson(payload);
   const contents = isJsonObject(stored) ? stored : {};
   const [record = {}] = rowsIn([contents.payment, contents.transfer, contents.stock_transfer, contents.opening]);
-  // If an opening stock was changed, the payload also contains the movements that reverse the former opening stock.
+  // Leaves out the movements that reverse a former opening stock. The payload contains them if an opening stock was
+  // changed.
   const movements = rowsIn(contents.stock_transfer ? contents.lines : contents.stock).filter(
     (row) => row.source_type !== 'reversal',
   );
   return {
     partyId: str(record, 'party_id'),
     amountMinor: minor(record, 'amount_minor'),
-    // The date may be invalid: that may be the reason for the refusal.
+    // Null if the date is invalid, which may be the reason for the refusal.
     date: ['pay_date', 'transfer_date', 'as_of'].map((column) => text(record, column)).find(isRealDay) ?? null,
     goods: groupedBy(movements, (row) => row.item_id).map((rows) => ({
       itemId: text(rows[0], 'item_id'),

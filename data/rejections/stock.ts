@@ -61,8 +61,8 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   };
   const item = (await readRecord(tx, 'items', itemId)) ?? {};
   const isUnchanged = Object.entries(opening).every(([column, value]) => text(item, column) === value);
-  // The sync client may have restored the item already. A needless write would be uploaded, and could be refused: a
-  // user who may adjust stock may lack the right to edit items.
+  // Writes nothing if the sync client has already restored the item. A needless write would be uploaded, and could be
+  // refused: a user who may adjust stock may lack the right to edit items.
   if (!isUnchanged) await updateRow(tx, 'items', itemId, opening, { hlc, now });
 }
 

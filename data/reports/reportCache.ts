@@ -37,7 +37,8 @@ export async function writeReportCopy(db: CompanyDatabase, key: string, { json, 
       json,
       savedAt,
     ]);
-    // The ids are time-ordered UUIDs. Sorting by `saved_at` would have to parse the JSON of every copy.
+    // Sorts by id, since the ids are time-ordered UUIDs. Sorting by `saved_at` would have to parse the JSON of every
+    // copy.
     await tx.execute(
       'DELETE FROM report_cache WHERE id IN (SELECT id FROM report_cache ORDER BY id DESC LIMIT -1 OFFSET ?)',
       [KEPT_COPIES],

@@ -110,8 +110,8 @@ export const accountsTables = {
       ...rowMeta,
     },
     {
-      // Balances add up many thousands of lines. The first three indexes include the amounts, so that SQLite reads no
-      // table rows.
+      // The first three indexes include the amounts, so that SQLite reads no table rows for a balance, which can add up
+      // many thousands of lines.
       indexes: {
         account: ['company_id', 'account_code', 'entry_id', 'debit_minor', 'credit_minor'],
         party: ['company_id', 'party_id', 'account_code', 'debit_minor', 'credit_minor'],

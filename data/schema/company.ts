@@ -118,7 +118,7 @@ export const companyTables = {
     },
     {
       indexes: {
-        /** Includes the values that searches compare, so that they read no table rows. */
+        /** Includes the values that searches compare, so that a search reads no table rows. */
         entity_row: ['entity', 'entity_id', 'deleted_at', 'text_value', 'number_value'],
         record: ['entity_id'],
       },

@@ -176,13 +176,13 @@ function incomingBatch(
 ) {
   const fields = { itemId, ...batchFields(batch) };
   const same = sameBatch(fields, known);
-  // Uses the stored batch with exactly these details. If only a batch number was entered, another batch with this
-  // number may be meant instead (see below). But an edited entry keeps the exact batch if it had it before.
+  // Uses the stored batch with exactly these details. But if only a batch number was entered, another batch with this
+  // number may be meant (see below), unless this is an edited entry that already had the exact batch.
   if (same && (!isNumberAlone(fields) || formerBatchIds.includes(same.id))) return { batch, batchId: same.id };
   const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
   if (one && !another) return { batch: batchFields(one), batchId: one.id };
-  // A stored batch may already have the computed id, if its details were corrected since. The new goods must not be
-  // added to that batch.
+  // Computes another id if a stored batch already has this one. That batch got the id from its former details, before
+  // they were corrected, and the new goods must not be added to it.
   let batchId = BatchSerial.batchId({ companyId, ...fields });
   while (known.some(({ id }) => id === batchId)) batchId = BatchSerial.batchId({ companyId: batchId, ...fields });
   return { batch, batchId };

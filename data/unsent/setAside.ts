@@ -33,8 +33,8 @@ export async function setAside(
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
   await db.writeTransaction(async (tx) => {
-    // Another browser tab may have set the transaction aside already, and removed it from the queue. Storing it again
-    // would replace its changes with an empty list.
+    // Stores nothing if another browser tab has already set the transaction aside and removed it from the queue.
+    // Storing it again would replace its changes with an empty list.
     if (!(await tx.getOptional('SELECT 1 FROM ps_crud WHERE id = ?', [first]))) return;
     await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
     await tx.execute(query.sql, query.params);
@@ -85,8 +85,8 @@ async function restoreRow(tx: DbTransaction, { op, type: table, id, data = {} }:
   }
   const columnNames = tableColumns[table];
   const stored = await tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
-  // Other users may have issued more numbers while this row was set aside. With a lower `next_number`, the service
-  // would issue these numbers again.
+  // Keeps the higher `next_number`: other users may have issued more numbers while this row was set aside. With the
+  // lower one, the service would issue these numbers again.
   const next = Math.max(int(stored ?? {}, 'next_number') ?? 0, Number(data.next_number));
   const columns = 'next_number' in data ? { ...data, next_number: next } : data;
   // An added row may already be in the table, downloaded from another device: some ids, e.g. those of batches, are

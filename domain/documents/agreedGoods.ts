@@ -40,10 +40,11 @@ const paisa = new Decimal('0.01');
 /** Whether two lines have the same taxes, and also the same net price per unit or the same typed price and discount. */
 function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice: otherPrice }: Priced): boolean {
   if (one.taxes !== other.taxes) return false;
-  // The typed price changes when the user switches the bill to prices with tax. The net price does not.
+  // Compares the net prices first, since the typed price changes when the user switches the bill to prices with tax.
   const difference = netPrice.minus(otherPrice).abs();
   if (difference.lte(paisa.times(factorOrOne(one.unitFactor)))) return true;
-  // With a fixed discount in rupees, the net price changes with the quantity. The typed price does not.
+  // Then compares the typed prices and discounts, since a fixed discount in rupees changes the net price when the
+  // quantity changes.
   const isSamePrice = one.unitPrice.eq(other.unitPrice) && one.unitFactor.eq(other.unitFactor);
   const isSameDiscount = one.discountPct
     ? isSameAmount(one.discountPct, other.discountPct)

@@ -55,7 +55,9 @@ export interface DocumentTies {
   readonly advanceBanked: boolean;
   /** How far the document was billed. */
   readonly billed: ConversionState;
-  /** Whether a bill made from the document prevents its cancellation, e.g. because the bill uses its advance. */
+  /**
+   * Whether a bill made from the document prevents its cancellation, e.g. because the bill uses the document's advance.
+   */
   readonly advanceBilled: boolean;
   /** Ids of the money rows whose cheques were already deposited or withdrawn. */
   readonly closedCheques: readonly string[];

@@ -2,8 +2,8 @@ import { Decimal } from './decimal';
 import { Rounding } from './rounding';
 
 /**
- * The change between two amounts in percent, as text without a percent sign. A rise from a loss is positive. Any rise
- * from 0 is 100, and any fall is -100.
+ * The change between two amounts in percent, as text without a percent sign. A rise from a loss is positive. If the
+ * previous amount is 0, any rise is 100 and any fall is -100.
  */
 export function periodChange(current: bigint, previous: bigint): string {
   const [now, before] = [new Decimal(String(current)), new Decimal(String(previous))];

@@ -31,8 +31,8 @@ type Place = readonly [way: Way, column: keyof OpenSide];
 
 function placeOf(docType: string): Place {
   const way = moneyWay(docType);
-  // A customer's return is refunded with money that goes out, but its open amount can pay for sales. So it belongs to
-  // the sales side.
+  // Returns belong to the side of the bills that they can settle. A customer's return is on the sales side, although
+  // its refund is money that goes out.
   return DocTypeSets.payable.has(docType) ? [way, 'billsMinor'] : [otherWay[way], 'returnsMinor'];
 }
 

@@ -59,7 +59,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
     if (!job || id === null) return printRefused('print_noPrinterHere');
     const outcome = await outcomeOf(() => steps(job));
     if (outcome.ok && outcome.kind !== 'dismissed') {
-      // The record is already printed. If counting it fails, the print must not be reported as failed.
+      // Counts the print. If that fails, the print must not be reported as failed, since the record is already printed.
       await (kind === 'payment' ? repos.printing.markPaymentPrinted(id) : repos.printing.markPrinted(id)).catch(
         () => {},
       );

@@ -13,7 +13,7 @@ import { billingCapabilities } from '../assistant/billingCapabilities';
 import { type SaleSettings, useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 
-/** A module that a product can include, such as billing, with everything that the shell needs from it. */
+/** A module that an edition of the app can include, such as billing, with everything that the shell needs from it. */
 export interface ShellModule {
   readonly id: string;
   readonly useRuntime: () => ShellModuleRuntime;

@@ -16,7 +16,7 @@ export function updateNotice(update: Update, dismissed: string | null) {
   const { required, requiredBy, available, latest, downloadUrl } = update;
   const urgent = required || requiredBy !== null;
   if (!urgent && (!available || latest === dismissed)) return null;
-  // The URL comes from outside the app, so only web links are allowed: the device would open a link of any kind.
+  // Allows only web links: the URL comes from outside the app, and the device would open a link of any kind.
   const address = downloadUrl !== null && /^https?:\/\//i.test(downloadUrl) ? downloadUrl : null;
   const urgency = required ? 'required' : requiredBy !== null ? 'soon' : 'available';
   return { urgency, address, fromStore: address === null || address.startsWith(STORE) } as const;

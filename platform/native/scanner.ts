@@ -23,7 +23,7 @@ export const nativeScanner: PlatformScanner = {
       const { CameraView } = await loadCamera();
       return await CameraView.isAvailableAsync();
     } catch {
-      // The camera library cannot answer this on phones, so a phone is assumed to have a camera.
+      // Assumes that a phone has a camera, because the camera library cannot check this on phones.
       return true;
     }
   },

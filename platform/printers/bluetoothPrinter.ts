@@ -1,7 +1,7 @@
 const CONNECT_MS = 8000;
 /** The most bytes that are sent over Bluetooth in one write. */
 const PIECE_BYTES = 180;
-/** Each write has a header, which counts towards the MTU. */
+/** Size of the header that each write has. It counts towards the MTU. */
 const HEAD_BYTES = 3;
 /** The MTU of a connection until a larger one is agreed on. */
 const LEAST_MTU = 23;

@@ -11,8 +11,8 @@ export const databaseFileName = (companyId: string) => `garvel-${companyId}.db`;
 export function asCompanyDatabase(db: CommonPowerSyncDatabase): CompanyDatabase {
   const database = db as unknown as CompanyDatabase;
   const connect = db.connect.bind(db);
-  // The service only streams over HTTP. If the sync client on a phone finds no way to read a stream, it would try a
-  // WebSocket.
+  // Always connects over HTTP, because the service cannot sync in any other way. The sync client on a phone would
+  // otherwise try a WebSocket if it finds no way to read a stream.
   database.connect = (connector) =>
     connect(connector as unknown as PowerSyncBackendConnector, { connectionMethod: HTTP });
   return database;

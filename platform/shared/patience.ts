@@ -7,7 +7,10 @@ const answerMs = 20_000;
  * Uploads get more time for each byte. On a slow connection, a large picture could otherwise time out at each attempt.
  */
 const bytesASecond = 2048;
-/** A report may read years of bills, and sending a sale to TallyPrime takes as long as that program needs. */
+/**
+ * Time limit for requests that can take long: a report may read years of bills, and sending a sale to TallyPrime takes
+ * as long as that program needs.
+ */
 const longWorkMs = 120_000;
 const longWork = /\/v1\/companies\/[^/]+\/(reports|tally)\//;
 

@@ -1,4 +1,4 @@
-/** Android allows 255 bytes for a file name, and a Hindi letter takes three. */
+/** Maximum length without the extension. Android allows 255 bytes for a file name, and a Hindi letter takes three. */
 const MAX_LETTERS = 80;
 
 /**

@@ -44,7 +44,7 @@ export const webAudio = (): PlatformAudio =>
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);
-      // Not every browser can convert audio to a given sample rate, so the device's own rate is used.
+      // Records at the device's own sample rate, because not every browser can convert audio to another one.
       const context = new AudioContext();
       function stop() {
         release(media);

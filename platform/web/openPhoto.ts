@@ -8,9 +8,10 @@ function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: numbe
   context.imageSmoothingQuality = 'high';
   context.drawImage(photo, 0, 0, width, height);
   let uri = format === 'jpeg' ? '' : canvas.toDataURL(type, quality);
-  // Browsers that cannot write WEBP give a PNG without an error. It would be many times too large, so JPEG is used.
+  // Also uses JPEG if the browser cannot write WEBP. `toDataURL` then gives a PNG without an error, which would be many
+  // times too large.
   if (!uri.startsWith(`data:${type}`)) {
-    // JPEG has no transparency, and would show transparent pixels as black.
+    // Draws white behind the photo: JPEG has no transparency, and would show transparent pixels as black.
     context.globalCompositeOperation = 'destination-over';
     context.fillStyle = 'white';
     context.fillRect(0, 0, width, height);

@@ -9,8 +9,8 @@ export async function isOpenElsewhere(companyId: string): Promise<boolean> {
 }
 
 /**
- * Tabs with the same company can share one sync connection. If one tab disconnected, the others would no longer sync.
- * So only the last open tab disconnects.
+ * Disconnects the sync client only in the last open tab of a company. The company's tabs can share one sync connection,
+ * so the others would otherwise no longer sync.
  */
 export function shareSync(db: CompanyDatabase, companyId: string): void {
   const name = lockOf(companyId);

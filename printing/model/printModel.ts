@@ -178,7 +178,7 @@ export interface PrintFooter {
   readonly acknowledgement: boolean;
 }
 
-/** A block of facts that an edition of the product adds to a document. */
+/** A block of facts that an edition of the app adds to a document. */
 export interface PrintBlock {
   readonly id: string;
   readonly title: string;

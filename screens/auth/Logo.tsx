@@ -5,7 +5,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import mark from './mark.png';
 
 const MARK = 36;
-/** The first three letters of the product's name have the text colour. The others have the primary colour. */
+/** The first three letters of the app's name have the text colour. The others have the primary colour. */
 const PLAIN_LETTERS = 3;
 
 const logoStyles = themed(({ colors, fontSize, fontWeight }) => ({
@@ -15,7 +15,7 @@ const logoStyles = themed(({ colors, fontSize, fontWeight }) => ({
   end: { color: colors.primary },
 }));
 
-/** The product's icon and name. `compact` shows only the icon. */
+/** The app's icon and name. `compact` shows only the icon. */
 export function Logo({ compact = false }: { readonly compact?: boolean }) {
   const styles = useStyles(logoStyles);
   const { name } = useProduct();

@@ -11,7 +11,8 @@ import { ForgotPasswordScreen } from './ForgotPasswordScreen';
 import { SignInScreen } from './SignInScreen';
 import { SignUpScreen } from './SignUpScreen';
 
-// Loading the texts compiles them the first time. On a busy machine that takes longer than a test waits for an element.
+// Loads the texts before the tests, because the first import compiles them. On a busy machine, this takes longer than a
+// test waits for an element.
 beforeAll(() => import('@/core/messages/english'), 60_000);
 
 function open(page: ReactElement, answers: Parameters<typeof fakeService>[0] = {}) {

@@ -30,7 +30,7 @@ const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
     borderRadius: radius.md,
     backgroundColor: colors.primarySoft,
   },
-  // The row of the current company already has the tile's normal colour, so its tile needs another one.
+  // Another colour for the tile of the current company, because the row behind it has the same colour as `tile`.
   currentTile: { backgroundColor: colors.surface },
   letter: { color: colors.onPrimarySoft, fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
 }));

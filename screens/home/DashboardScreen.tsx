@@ -37,8 +37,8 @@ function BranchesMovedHint() {
   const t = useT();
   const { godowns } = useSaleSettings();
   const { show, dismiss } = useBranchesMovedHint();
-  // The hint says where Parties and Godowns are in the app now. It is hidden if godowns are turned off, because the
-  // user would not find them there.
+  // Also hides the hint if godowns are turned off: it says where Parties and Godowns are in the app now, but the user
+  // would find no Godowns there.
   if (!show || !godowns) return null;
   return (
     <View accessibilityRole="alert" style={styles.line}>

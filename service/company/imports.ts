@@ -29,8 +29,8 @@ interface StoredJob {
 }
 
 /**
- * How long a new import has the status "checking". Nothing is checked in this time: it only lets the app show an
- * unfinished check.
+ * How long a new import has the status "checking". The service checks nothing: the delay only lets the app show this
+ * status.
  */
 const CHECK_MS = 1000;
 const NAME_LENGTH = 255;

@@ -74,7 +74,7 @@ export function organisationRoutes(store: Store) {
     return c.json({ id, name }, 201);
   });
 
-  // All users open this service at the same address, so the address names no organisation.
+  // The name of the organisation that a host name belongs to. Always null: all organisations share one address here.
   app.get('/site', (c) => c.json({ org_name: null }));
 
   const organisationOf = (id: string, userId: string) => {

@@ -55,7 +55,7 @@ type Request = v.InferOutput<typeof Request>;
 export function numberingRoutes(store: Store) {
   const app = new Hono();
 
-  // A number that was given out is used up, so members who may not bill cannot ask for one.
+  // Only members with a permission for billing can ask for a number, since each number that is given out is used up.
   app.post('/companies/:company/series/next', requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
     assertOwnDevice(c.var.user, request.device_id);
@@ -99,7 +99,7 @@ function issue(store: Store, companyId: string, request: Request) {
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
     return store.get(issued, companyId, id, number) !== undefined || used.has(seriesOwner(request), number);
   };
-  // The next number of the series may be taken, e.g. because a device has lowered the counter.
+  // The series' next number can already be in use, e.g. because a device has lowered the counter.
   const reached = Number(series?.data.next_number ?? 1);
   // If the counter has passed its highest value, the search starts again at 1 and finds a number that was skipped
   // before.

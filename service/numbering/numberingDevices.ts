@@ -44,7 +44,8 @@ function newPlace(devices: readonly CompanyRow[]): RowData {
   return {
     letter: BillNumbers.deviceLetter(index),
     letter_index: index,
-    // The only device of a company uses the shared numbers even while it is offline.
+    // The company's only device becomes the "sole" device: it may use the shared numbers even while it is offline. This
+    // ends once another device needs numbers (see `askToShare`).
     sole: devices.every(isRemoved) ? 1 : 0,
     handover: 0,
     last_billed_at: null,

@@ -118,6 +118,6 @@ export function inItsYear(store: Store, companyId: string, { table, op, data }: 
   return { ...row, fy: yearOf(store, companyId, row[dayOf[table]] ?? null) };
 }
 
-/** The last number that a series gave out. A series of a single device has the device's letter in its numbers. */
+/** The last number that a series gave out. Numbers of a device's own series contain the device's letter. */
 export const lastNumberOf = ({ prefix, device_code: letter, next_number: next }: RowData) =>
   `${prefix ?? ''}${letter ? `${letter}-` : ''}${Number(next ?? 1) - 1}`;

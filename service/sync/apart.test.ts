@@ -28,7 +28,7 @@ type Work = (device: TestDevice) => Promise<unknown>;
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const minute = 60_000;
 
-/** The counter's device does and uploads the work, then both devices download the result. */
+/** The device `counter` does the work and uploads it. Then both devices download the result. */
 async function together(...works: Work[]) {
   await counter.pull();
   for (const work of works) await work(counter);
@@ -36,7 +36,7 @@ async function together(...works: Work[]) {
   await Promise.all([counter.pull(), office.pull()]);
 }
 
-/** Each device does its work without knowing of the other's. The counter's changes are uploaded first. */
+/** Each device does its work without knowing of the other's. The device `counter` uploads its changes first. */
 async function apart(first: Work, second: Work) {
   await first(counter);
   await second(office);

@@ -60,8 +60,8 @@ test('a device with data that the service has lost must upload that first, and n
   };
   expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // The upload covers the operations from `reached - 1` to `reached`. The service still lacks the one before and the
-  // one after them, so a device whose last operation is one of these two must upload its data, too.
+  // The upload covers the operations `reached - 1` and `reached`. The service still lacks `reached - 2` and
+  // `reached + 1`, so a device whose last operation is one of those must upload its data, too.
   for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);

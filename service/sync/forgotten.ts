@@ -14,8 +14,8 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Marks a special kind of row in `company_rows`, in its column `urgent`. Such a row holds no data. It records that
- * after a restore, a device has uploaded the lost operations whose ids are from the row's `checksum` to its `op_id`.
+ * The value of `urgent` in rows of `company_rows` that hold no data, but record an upload after a restore: a device has
+ * uploaded the lost operations whose ids are from the row's `checksum` to its `op_id`.
  */
 const uploadedMark = 2;
 

@@ -97,8 +97,8 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
     return { id: `${entry?.source_id}`, docType: 'party_opening' };
   }
   const ownField = saved.find(({ table, data }) => table === 'custom_field_values' && data.entity === 'invoice');
-  // If the bill was refused, too, its own notice covers its custom fields. They then get `custom_field_values` as their
-  // `docType`, for which devices show no notice.
+  // If the bill was refused, too, the notice about the bill covers its custom fields. So the notice about the custom
+  // fields gets the `docType` "custom_field_values", which devices do not show.
   if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
   const userChanges = saved.filter(({ table }) => !automaticTables.has(table));
   // When a group is deleted, the changes of its members come first. So look for a deleted row from the end.

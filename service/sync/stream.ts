@@ -102,10 +102,10 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
-          // Rows that have changed since the checkpoint follow with the next checkpoint. Without them, a bill at the
-          // end of this download may be incomplete, so the last line is not sent unless it is full. Otherwise the
-          // device would store the incomplete bill. If the service then lost data because an older backup was restored,
-          // the device would upload this incomplete bill in place of the lost one.
+          // If rows have changed since the checkpoint, does not send the last line, unless it is full. The changed rows
+          // only follow with the next checkpoint, so a bill at the end of this download may be incomplete. If the
+          // device stored it, and an older backup was then restored on the service, the device would upload the
+          // incomplete bill in place of the lost one.
           if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }

@@ -33,7 +33,7 @@ const rowStyles = themed(({ colors, fontSize, space }) => ({
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
   title: { fontSize: fontSize.body },
-  // Darker than a normal caption, which would be hard to read on a tinted row.
+  // More contrast than the usual colour of a caption, which would be hard to read on a tinted row.
   tinted: { color: colors.textMuted },
 }));
 

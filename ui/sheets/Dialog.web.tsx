@@ -56,7 +56,7 @@ function useFocus() {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
     const focusWanted = () => wanted?.focus({ preventScroll: true });
-    // A closing menu may have returned the focus to the control that had opened the menu.
+    // Moves the focus into this dialog, e.g. if a closing menu has returned it to the control that had opened the menu.
     if (!dialog?.contains(document.activeElement)) focusWanted();
     // If a dialog below still holds the focus, waits until this dialog gets the focus, and then moves it to the wanted
     // field.

@@ -45,7 +45,7 @@ const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
   tinted: { backgroundColor: colors.primarySoft },
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
-  // Darker than a normal caption, which would be hard to read on a tinted row.
+  // More contrast than the usual colour of a caption, which would be hard to read on a tinted row.
   subtitle: { color: colors.textMuted },
 }));
 

@@ -4,7 +4,7 @@ import { DOUBLE_TAP_MS, REACH } from './doubleTap';
 /** An invisible element that covers the place of the last tap for a moment, above all sheets. */
 const cover = document.createElement('div');
 cover.style.cssText = `position: fixed; width: ${2 * REACH}px; height: ${2 * REACH}px; z-index: 99999`;
-// Otherwise a tap on the cover would take the focus from the current field.
+// Keeps the focus in the current field when the cover is tapped.
 cover.addEventListener('mousedown', (event) => event.preventDefault());
 
 let timer: ReturnType<typeof setTimeout> | undefined;

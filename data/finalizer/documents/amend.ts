@@ -26,7 +26,10 @@ import { correctPurchased } from './purchasedBatches';
 import { unreturnedOfBill } from './returnLimit';
 import { buyerOf, type Terms, termsAsBilled, termsOfToday } from './terms';
 
-/** Saves changes to a finalized document: reverses its postings, posts the new state and keeps the old one as a revision. */
+/**
+ * Saves changes to a finalized document: reverses its postings, posts the new state and keeps the old one as a
+ * revision.
+ */
 export async function amendInvoice(
   tx: DbTransaction,
   ctx: FinalizerContext,

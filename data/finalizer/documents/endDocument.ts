@@ -33,8 +33,8 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
 }
 
 /**
- * The date on which a cancellation is booked. A bill is reversed on its own date. An order from an earlier day is
- * cancelled with today's date, since its advance is paid back today.
+ * The date on which a cancellation is booked. A bill is reversed on its own date. An order or another unposted document
+ * from an earlier day is cancelled with today's date, since an order's advance is paid back today.
  */
 function cancelledOn(stored: Row, { now }: FinalizerContext): string {
   const date = text(stored, 'doc_date');
@@ -43,8 +43,8 @@ function cancelledOn(stored: Row, { now }: FinalizerContext): string {
 }
 
 /**
- * Reverses a document's postings, advance and points, and deletes its links to payments and other bills. Its lines, number and
- * conversion links stay as its history.
+ * Reverses a document's postings and points, and the advance of the order that it was made from. Deletes the document's
+ * links to payments and other bills, but keeps its lines, number and conversion links as its history.
  */
 async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb: 'Cancel' | 'Delete'): Promise<void> {
   const id = text(stored, 'id');

@@ -35,7 +35,8 @@ export function loyaltyRules(settings: Settings): LoyaltyRules | null {
 }
 
 /**
- * The points, in hundredths, that a party can use on a date. Leaves out what the document `exceptInvoiceId` earned and used.
+ * The points, in hundredths, that a party can use on a date. Leaves out what the document `exceptInvoiceId` earned and
+ * used.
  */
 export async function partyPoints(
   tx: DbTransaction,
@@ -75,7 +76,10 @@ export async function loyaltyUse(
   return { pointsC, valueMinor };
 }
 
-/** A kind of entry in the loyalty ledger. `sign` is 1 when it adds to the party's points, and -1 when it takes from them. */
+/**
+ * A kind of entry in the loyalty ledger. `sign` is 1 when it adds to the party's points, and -1 when it takes from
+ * them.
+ */
 export interface PointEntry {
   readonly kind: string;
   readonly sign: bigint;
@@ -128,8 +132,8 @@ async function pointsToRevert(tx: DbTransaction, note: Row): Promise<bigint> {
 }
 
 /**
- * The earned points that the returns of a bill have taken back. A corrected bill must earn at least as many, or its party would
- * owe points.
+ * The earned points that the returns of a bill have taken back. A corrected bill must earn at least as many, or its
+ * party would owe points.
  */
 async function pointsReverted(tx: DbTransaction, billId: string): Promise<bigint> {
   const row = await tx.get(

@@ -12,8 +12,8 @@ export async function unreturnedOfBill(
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
   const unreturned = await billLeft(tx, refInvoiceId, noteId);
-  // The form adds the bill's charges, e.g. freight, only to the return of the last goods. If another return was saved
-  // since the form was filled, both returns might lack these charges.
+  // Refuses the return if other returns of the bill have changed since the form was filled. The form adds the bill's
+  // charges, e.g. freight, only to the return of the last goods, so both returns might lack these charges.
   if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }

@@ -21,8 +21,8 @@ const kindBySettledType = new Map(
 );
 
 /**
- * Settles a credit bill with the party's unused payments, then with its returned goods, the oldest first. Returns the
- * settled amount.
+ * Settles a credit bill with the party's unused payments, then with the party's open returns, the oldest first. Returns
+ * the settled amount.
  */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
   const bill = await liveInvoice(tx, billId);
@@ -60,8 +60,8 @@ async function spendPayments(
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
     const spent = smaller(unused, remaining);
     if (spent <= 0n) continue;
-    // Added up by bill: two offline devices may each have linked this payment to the same bill, and `writeLinks` keeps only one
-    // link per bill.
+    // Added up by bill: two offline devices may each have linked this payment to the same bill, and `writeLinks` keeps
+    // only one link per bill.
     const links = await tx.getAll(
       `SELECT invoice_id, SUM(amount_minor) AS amount_minor FROM payment_allocations
        WHERE payment_id = ? AND deleted_at IS NULL GROUP BY invoice_id`,
@@ -117,7 +117,8 @@ export async function applyTrim(
   );
   const stored = rows.map((row) => ({
     id: text(row, 'id'),
-    // Two offline devices may each have linked the same payment to the bill. The link's id keeps the two apart.
+    // Includes the link's id, so that `Allocation.trim` always sorts two links of one payment in the same order. Two
+    // offline devices may each have linked the payment to the bill.
     paymentId: `${text(row, 'payment_id')} ${text(row, 'id')}`,
     payDate: text(row, 'pay_date'),
     amountMinor: minor(row, 'amount_minor'),

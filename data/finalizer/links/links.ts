@@ -21,8 +21,8 @@ export interface LinkedPayment {
 }
 
 /**
- * Checks that a payment can settle the listed bills. An amount that is kept or lowered passes even if its bill was cancelled,
- * paid or switched to cash since.
+ * Checks that a payment can settle the listed bills. An amount that is kept or lowered passes even if its bill was
+ * cancelled, paid or switched to cash since.
  */
 export async function checkLinkTargets(
   tx: DbTransaction,
@@ -180,7 +180,8 @@ export async function changedBillLinks(
 }
 
 /**
- * Replaces the set-offs of a bill with the given ones. Only bills of opposite sides can be set off, e.g. a sale and a purchase.
+ * Replaces the set-offs of a bill with the given ones. Only bills of opposite sides can be set off, e.g. a sale and a
+ * purchase.
  */
 export async function writeBillLinks(
   tx: DbTransaction,

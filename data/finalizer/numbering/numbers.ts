@@ -35,8 +35,8 @@ interface SeriesOwner {
 }
 const shared: SeriesOwner = { deviceId: '', letter: '' };
 
-// Two offline devices may each have created a row for the same series. The higher counter is right, since the numbers
-// before it may be used.
+// Reads the row with the highest counter. Two offline devices may each have created a row for the same series, and the
+// numbers before the highest counter may be used.
 const SERIES_SQL = `SELECT id, next_number FROM number_series
   WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND fy = ? AND COALESCE(prefix, '') = ?
     AND COALESCE(device_id, '') = ? AND COALESCE(device_code, '') = ? AND deleted_at IS NULL
@@ -58,7 +58,9 @@ export interface NumberRequest extends SeriesKey {
   readonly docDate: string;
   /** Replaces the selected prefix, even when empty. */
   readonly prefix?: string;
-  /** A stored record that may be moved to this firm and date. The preview then tells whether it would keep its number. */
+  /**
+   * A stored record that may be moved to this firm and date. The preview then tells whether it would keep its number.
+   */
   readonly recordId?: string | null;
 }
 
@@ -112,15 +114,17 @@ export async function previewNumber(
 const storedRecord = (db: DbReader, docType: string, id: string) =>
   db.getOptional(`SELECT * FROM ${recordsOf(docType).table} WHERE id = ?`, [id]);
 
-/** The shared series whose counters this device has raised and not uploaded yet. The server must continue after them. */
+/**
+ * The shared series whose counters this device has raised and not uploaded yet. The server must continue after them.
+ */
 export async function sharedCursors(db: DbReader, companyId: string): Promise<SharedCursor[]> {
   const rows = await db.getAll(
     `SELECT id, next_number, sync_status FROM number_series
      WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL`,
     [companyId],
   );
-  // Changes of another user, which are set aside until that user signs in again, may contain a series that is not in
-  // the table. The server needs the counter of this series, too.
+  // Adds series that are not in the table, but in changes that are set aside until their user signs in again. The
+  // server needs the counters of these series, too.
   const setAsideRows = await rowsSetAside(db, 'number_series');
   const newSeries = setAsideRows.filter((row) => row.device_id === '' && rows.every(({ id }) => id !== row.id));
   return [...rows, ...newSeries].flatMap((row) => {
@@ -153,8 +157,8 @@ export async function takeNumber(
   const series = await seriesOf(tx, key, fy, prefix, owner);
   const numberOf = (n: number) =>
     letter === null ? BillNumbers.formatShared(prefix, n) : BillNumbers.formatOffline(prefix, letter, n);
-  // The next number of the series may be in use already. For example, a record that was moved from another year may
-  // have kept this number, or the service may have issued it before the series was synced to this device.
+  // Skips numbers that are already used. For example, a record that was moved from another year may have kept its
+  // number, or the service may have issued the number before the series was synced to this device.
   const next = await nextUnused(tx, { ...key, fy }, nextOf(series), numberOf);
   const number = numberOf(next);
   if (series) {

@@ -8,7 +8,8 @@ import { paymentKinds } from '../kinds';
 import type { SeriesKey } from '../records';
 
 /**
- * Numbers must be unique within this space: a firm's documents of one type, or its payments of one kind, in one fiscal year.
+ * Numbers must be unique within this space: a firm's documents of one type, or its payments of one kind, in one fiscal
+ * year.
  */
 export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
   readonly fy: string;
@@ -45,7 +46,8 @@ async function recordsWithNumber(
     ...(await db.getAll(query.sql, query.params)),
     ...setAsideRecords.map((row): Row => ({ ...row, day: row[date] })),
   ];
-  // Earlier versions of the app did not update `fy` when a record was moved to another year, so its date is checked too.
+  // Earlier versions of the app did not update `fy` when a record was moved to another year, so its date is checked
+  // too.
   return rows.filter((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
 }
 

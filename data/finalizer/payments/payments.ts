@@ -144,8 +144,8 @@ async function livePayment(tx: DbTransaction, id: string): Promise<Row> {
 const storedMoney = (payment: Row) => ({ date: text(payment, 'pay_date'), rows: storedPaymentRows(payment) });
 
 /**
- * Reverses the payment's journal entries on their own date, so that they add up to zero in the fiscal year in which they were
- * booked.
+ * Reverses the payment's journal entries on their own date, so that they add up to zero in the fiscal year in which
+ * they were booked.
  */
 function reversePayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, verb: 'Edit' | 'Cancel' | 'Delete') {
   const narration = `${verb} ${kindOf(payment).title.toLowerCase()} ${text(payment, 'number')}`;

@@ -47,8 +47,8 @@ export function parseReceivedSplit(json: string | null | undefined): StoredSplit
 }
 
 /**
- * Table expression for the rows of a split column, to use after FROM. Invalid JSON gives no rows, or the whole query would
- * fail.
+ * Table expression for the rows of a split column, to use after FROM. Invalid JSON gives no rows, or the whole query
+ * would fail.
  */
 export const splitRowsSql = (column: string) =>
   `json_each(CASE WHEN json_valid(${column}) AND ${column} LIKE '[%' THEN ${column} ELSE '[]' END)`;

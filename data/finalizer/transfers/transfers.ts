@@ -81,8 +81,8 @@ async function liveTransfer(tx: DbTransaction, id: string): Promise<Row> {
 }
 
 /**
- * Reverses the transfer's journal entries on their own date, so that they add up to zero in the fiscal year in which they were
- * booked.
+ * Reverses the transfer's journal entries on their own date, so that they add up to zero in the fiscal year in which
+ * they were booked.
  */
 function reverseTransfer(tx: DbTransaction, ctx: FinalizerContext, transfer: Row, verb: 'Edit' | 'Delete') {
   const kind = text(transfer, 'kind');

@@ -22,7 +22,7 @@ export function useMicPrompt(platform: Platform, { supported, start }: VoiceInpu
       const ownRequest = ++request.current;
       // Without `micPermission`, the system asks the user itself when the recording starts.
       const permission = (await answer) ?? 'granted';
-      // The prompt may have been closed meanwhile. The microphone must not start after that.
+      // Stops if the prompt was closed meanwhile, since the microphone must not start after that.
       if (request.current !== ownRequest) return;
       setPrompt(permission === 'granted' ? null : { permission, overTurnId: assistant.getState().turn?.id ?? null });
       if (permission === 'granted') start('vad');

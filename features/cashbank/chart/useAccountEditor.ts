@@ -85,7 +85,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     groups,
     ledgerOptions,
     set<Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) {
-      // The parent must be in the same group, so a new group clears it.
+      // A new group clears the parent ledger, since a ledger and its parent must be in the same group.
       if (field === 'groupCode')
         editor.changeControl(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
       else editor.state.set(field, value);

@@ -18,8 +18,8 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
 /** The text of the dialog that re-opens a cheque. It says what to do if the cheque bounced. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // In a locked period, the cheque cannot be removed from its record. An order may already be billed, which also
-  // prevents this. So the text suggests another correction.
+  // Suggests a correction that leaves the cheque on its record. The cheque cannot be removed in a locked period, nor
+  // from an order that was already billed. Whether an order was billed is not checked here.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
   // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
   // cannot be saved.

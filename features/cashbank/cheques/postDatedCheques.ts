@@ -8,7 +8,7 @@ import { attempt, type CommandResult, notPermitted } from '../../shared/editing/
 
 export const POST_DATED_KEY = 'cheque.post_dated';
 
-/** The setting that gives cheques a date of their own. */
+/** The setting for post-dated cheques. If it is on, a cheque can have a date of its own. */
 export function usePostDatedCheques() {
   const { orgId, companyId, repos } = useCompanyData();
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);

@@ -12,8 +12,8 @@ export type ExpenseType = keyof typeof ExpenseGroups;
 export const LOYALTY_REDEEMED_CODE = Accounts.loyaltyRedeemed;
 
 /**
- * The app posts to these ledgers itself. They are listed as categories, too, since users look for them among the
- * expenses.
+ * Built-in ledgers that are listed as expense categories, since users look for them among the expenses. The app posts
+ * to these ledgers itself.
  */
 export const featureExpenseCategoryCodes: ReadonlySet<string> = new Set([Accounts.discAllowed, LOYALTY_REDEEMED_CODE]);
 

@@ -39,7 +39,7 @@ export function validateExpenseItem(form: ExpenseItemForm): FieldErrors<ExpenseI
 
 export function expenseItemFields(form: ExpenseItemForm, choices: readonly TaxChoice[]): ExpenseItemFields {
   const choice = choices.find(({ id }) => id === form.tax);
-  // Without a supplier, the place of supply is unknown. The chosen rate tells whether the supply is between states.
+  // The chosen rate tells whether the supply is between states: without a supplier, the place of supply is unknown.
   const betweenStates = choice?.kind === 'rate' && isSlab(choice);
   const { taxCode, taxGroupId, taxRateId } = lineTaxOf(choice, !betweenStates);
   return {

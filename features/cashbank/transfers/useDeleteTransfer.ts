@@ -8,7 +8,7 @@ export function useDeleteTransfer(): (id: string) => Promise<CommandResult> {
   const access = useTransferAccess();
   return async (id) => {
     const { sql, params } = BankRepository.transferQuery(id);
-    // The required permission depends on the stored kind.
+    // Reads the stored transfer first, because the required permission depends on its kind.
     const read = await attempt(async () => ({ stored: BankRepository.mapTransfer(await db.getAll(sql, params)) }));
     if (!read.ok) return read;
     if (!read.stored) return { ok: false, message: 'xfer_missing' };

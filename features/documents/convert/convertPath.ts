@@ -18,7 +18,7 @@ const targetLabels: Partial<Record<DocType, PlainMessageId>> = {
 export const convertTargets = (docType: string): ConvertTarget[] =>
   Conversion.targets(docType).map((type) => ({ docType: type, label: targetLabels[type] ?? 'src_convertToSale' }));
 
-/** The path that opens a new document, filled from the documents in `sources`. `fromParams` parses its query. */
+/** The path that opens a new document, filled from the documents in `sources`. `fromParams` parses the path's query. */
 export function convertPath(target: DocType, { sources, bulk, returned }: ConvertSources): string {
   const pairs = returned && Object.entries(returned).map(([lineId, qty]) => `${lineId}:${qty}`);
   const query = [`from=${sources.join(',')}`, bulk && 'bulk=1', pairs && `ret=${pairs.join(',')}`];

@@ -212,7 +212,7 @@ test('an order that was paid in full is billed to the paisa under every rate, an
   }
   const owed = 'SELECT party_id FROM journal_lines GROUP BY party_id HAVING SUM(debit_minor - credit_minor) <> 0';
   expect(await counter.db.getAll(owed)).toEqual([]);
-  // The bills come to 2,360: 2,177.38 and 182.62 of tax.
+  // The sales come to 2,360, i.e. 2,177.38 plus 182.62 of tax, and so do the purchases.
   expect(await gstOfMonth(counter.db, todayIso().slice(0, 7))).toMatchObject({
     consumers: [
       [5, 1123.81, 28.1],

@@ -175,7 +175,7 @@ test.each((['in', 'out'] as const).flatMap((way) => accountsBefore.map((row) => 
       editor.close();
     }
     expect(received).toEqual(handedOver);
-    // The three bills are settled. What is still open is older.
+    // The three bills are settled. Any amount that is still open was open before them.
     const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
     expect(standingOf(account, way)).toMatchObject({ owedMinor, billsMinor });
   },

@@ -82,9 +82,9 @@ export async function openCounter(options: CounterOptions = {}) {
         const { key } = now().quick;
         await work(async (e) => {
           e.pickItem(key, picked);
-          // Waits until the party's own price is applied. An empty scan adds nothing, but its turn comes only after
-          // that. For an item with batches or serial numbers, a dialog is open now, and the scan would wait until it is
-          // closed.
+          // Waits until the party's own price is applied: an empty scan adds nothing, but runs in the editor's queue
+          // after that price. An item with batches or serial numbers has opened a dialog, and the scan would wait until
+          // that dialog is closed.
           if (!picked.trackBatch && !picked.trackSerial) await e.batchSerial.scan('');
           if (unitCode) e.dispatch({ type: 'setLineUnit', key, unitCode });
           e.dispatch({ type: 'setLine', key, patch });

@@ -230,7 +230,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** Why the user may not save. Null if they may, or while the document is loading. */
     cannotSave,
     saving: session.saving,
-    /** Whether goods for the next bill were scanned already. The save buttons then save that bill. */
+    /** Whether goods for the next bill were scanned already. The save buttons then save the next bill. */
     nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
     clockPrompt: question?.kind === 'clock' ? question : null,

@@ -29,8 +29,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // If all goods of a challan were returned, the app offers to cancel the challan instead of billing it. Then this
-      // function is also called for users without the right to cancel.
+      // This function is also called for users without the right to cancel: if all goods of a challan were returned,
+      // the app offers to cancel the challan instead of billing it.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

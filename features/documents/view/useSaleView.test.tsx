@@ -72,7 +72,8 @@ test('a partly returned bill cannot be cancelled or deleted, and a fully returne
   await returnGoods('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
   expect(v().endRefusal).toBe('ret_deleteFirst');
-  // The menu may have been opened before another device saved the return.
+  // Both actions are tried although they are no longer offered: the menu may have been opened before another device
+  // saved the return.
   for (const end of ['cancel', 'remove'] as const) {
     act(() => v().actions[end].openFor(doc));
     act(() => v().actions.cancel.setReason('Torn'));

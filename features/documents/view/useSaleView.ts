@@ -82,7 +82,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = isNotCancelled && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
-  // A return needs no refund if it only reduced an unpaid balance.
+  // A return can be refunded only if the party's balance shows money to pay back: by the shop to a customer, or by a
+  // supplier to the shop. If the return only reduced an unpaid balance, there is nothing to refund.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
   const isRefundable = isNotCancelled && isReturn(docType) && view?.partyBalance.side === creditSide;
   const canRelink = creditBill && payments.access.canLink;
@@ -99,7 +100,10 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     /** The message that the document is in a locked period. Null if it is not, or if the document is cancelled. */
     lockedDay:
       lockedDay && canEnd ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
-    /** Why the document can be neither cancelled nor deleted. Null if it can, or if the user could not do it anyway. */
+    /**
+     * The message that tells why the document can be neither cancelled nor deleted, e.g. because it has a return. Null
+     * if nothing prevents this, and also if the document is cancelled or locked, or the user lacks the right to cancel.
+     */
     endRefusal: mayEnd ? rules.endRefusal : null,
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',

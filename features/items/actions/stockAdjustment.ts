@@ -42,8 +42,8 @@ export interface StockAdjustment {
    */
   readonly typed: string;
   /**
-   * The batches or serial numbers chosen for the other direction, with their quantity. Restored when the user switches
-   * back.
+   * The batches or serial numbers that were chosen before the user switched between adding and removing stock, with
+   * their quantity. Restored when the user switches back.
    */
   readonly other: Chosen | null;
   /** Remembers the cost from before a change of the unit, so that changing the unit back restores the exact cost. */

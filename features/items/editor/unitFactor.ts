@@ -26,8 +26,8 @@ export function factorOf({ conversionFactor, factorInverted }: TypedFactor): Dec
 }
 
 /**
- * The value of `factorInverted` for a pair of units: true if the secondary unit is the larger, as in kg and bag. Null if
- * the codes do not tell, as for pieces and strips, so that the user has to choose.
+ * The value of `factorInverted` for a pair of units: true if the secondary unit is the larger, as in kg and bag. Null
+ * if the codes do not tell, as for pieces and strips, so that the user has to choose.
  */
 export const factorInvertedFor = (base: string, secondary: string): boolean | null =>
   isPackOf(secondary, base) || (isPackOf(base, secondary) ? false : null);

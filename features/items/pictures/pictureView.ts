@@ -25,7 +25,8 @@ export const imageDataUri = (base64: string, type: string | null = null): string
 const uploadErrors: Partial<Record<string, PlainMessageId>> = {
   IMAGE_QUOTA: 'img_errQuota',
   IMAGE_INVALID: 'img_errInvalid',
-  // Not "img_errTooBig", which names the size limit of picked photos. The service has another limit.
+  // The picture exceeds the service's size limit. "img_errTooBig" would be wrong here: its text names the limit for
+  // picked photos.
   IMAGE_TOO_LARGE: 'img_errInvalid',
   FORBIDDEN: 'img_errForbidden',
 } satisfies Record<(typeof PERMANENT_UPLOAD_ERRORS)[number], PlainMessageId>;

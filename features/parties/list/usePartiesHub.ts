@@ -54,8 +54,8 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     ...(!settings.grouping && { groupId: null }),
     ...(!settings.status && { status: 'all' }),
   };
-  // In a shop without statuses, the status is always "all", which must not count as a filter: an empty shop would see
-  // "nothing found" instead of the first-use page.
+  // If the setting "Active / inactive parties" is off, `filter.status` is always "all". This must not count as a
+  // filter: a shop without parties would see "nothing found" instead of the first-use page.
   const filterActive = isPartiesFilterActive(settings.status ? filter : { ...filter, status: 'active' });
 
   const showsParties = tab === 'parties';

@@ -113,7 +113,8 @@ export function paymentTitle({ kind, number, partyName }: PaymentEditorState, t:
 }
 
 /**
- * Whether the firm can be chosen. A saved payment keeps its firm, and a payment for a bill has the firm of the bill.
+ * `pickable`: whether the form shows the button for choosing a firm. `locked`: whether the firm can no longer be
+ * changed. A saved payment keeps its firm, and a payment for a bill has the firm of the bill.
  */
 export function paymentFirm(facts: {
   readonly multiFirm: boolean;

@@ -49,8 +49,8 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     charges,
   } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
   const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(roundingRest);
-  // `youSaved` compares prices with the MRP, which includes all taxes. So the rates must cover every tax that was
-  // charged.
+  // Adds the rates of other taxes to the GST rate, because `youSaved` compares prices with the MRP, which includes all
+  // taxes.
   const taxedLines = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }

@@ -3,7 +3,8 @@ import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
 /**
- * A finished upload normally starts the next check of GSTR-1. If none does, the check starts this long after a save.
+ * How long to wait after a save for the finished upload that normally starts the next check of GSTR-1. After this time,
+ * the check starts anyway, unless changes still wait for upload.
  */
 const UNSEEN_UPLOAD_MS = 2500;
 

@@ -3,7 +3,7 @@ import { type OutputJob, outputFailed, outputRefused, type ReportFileResult } fr
 import { chosenPrintOptions, printedReport } from './printedReport';
 import { fileSlug } from './reportFileNames';
 
-/** About 60 sheets of paper. For longer reports there is the Excel export. */
+/** Maximum number of rows in a printout, about 60 sheets of paper. Longer reports can be exported to Excel. */
 const MOST_PRINTED_ROWS = 2000;
 const PRINT_PAGE_ROWS = 1000;
 

@@ -20,7 +20,7 @@ export function useReportRecords(def: ReportDef, { party_id, item_id }: ReportPa
   const item = item_id ? ItemRepository.itemQuery(item_id) : null;
   const categories = hasParam(def, 'category_id') ? MasterRepository.categoriesQuery(companyId) : null;
   const partyGroups = hasParam(def, 'group_id') ? PartyRepository.groupsQuery(companyId) : null;
-  // While godowns are switched off, the stock of all godowns counts as one.
+  // Offers no godowns if they are switched off in the settings: the stock of all godowns then counts as one.
   const branches = hasParam(def, 'branch_id') && godowns ? CompanyRepository.branchesQuery(companyId) : null;
   return {
     chosenParty: useRecordQuery(party, PartyRepository.mapPartyOrNull).data,

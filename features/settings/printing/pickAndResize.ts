@@ -3,7 +3,7 @@ import type { PickedPicture } from '../../printing/settings/companyAssets';
 
 const PICTURE_TYPES = /^image\/(jpeg|png|webp|heic|heif)$/;
 
-/** If the PNG is longer, the picture is probably a photo, which is much smaller as a JPEG. */
+/** Maximum length of a PNG in base64. A longer one is probably a photo, which is much smaller as a JPEG. */
 const PNG_MAX_CHARS = 133_120;
 const JPEG_QUALITY = 0.8;
 

@@ -53,8 +53,8 @@ export function leviesOf(lines: readonly LeviedLine[]): Levy[] {
   const groups = groupedBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
   let charged = zero;
   return groups.map((parts) => {
-    // The books round the sum of all levies. If each levy were rounded by itself, the printed levies could add up to a
-    // paisa more or less.
+    // Rounds the running total instead of each levy, because the books round the sum of all levies. Levies rounded by
+    // themselves could add up to a paisa more or less.
     const before = roundToPaisa(charged);
     charged = charged.plus(sum(parts.map(({ amount }) => amount)));
     return { ...parts[0], amount: roundToPaisa(charged).minus(before) };

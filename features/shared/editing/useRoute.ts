@@ -12,7 +12,7 @@ export function useRouteParams(): Readonly<Record<string, string | undefined>> {
   );
 }
 
-/** The parameters of a record's route. It shows the record's page, or its editor if the address contains "?edit=1". */
+/** The parameters of a route that shows a record's page, or its editor if the address contains "?edit=1". */
 export function useRecordRoute(): { readonly id: string; readonly edit: boolean } {
   const { id = '', edit = '0' } = useRouteParams();
   return { id, edit: edit !== '0' };

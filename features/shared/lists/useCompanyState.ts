@@ -15,6 +15,7 @@ export function useCompanyState<State extends { readonly companyId: string | nul
   useLayoutEffect(() => {
     if (store.getState().companyId !== companyId) store.setState((last) => ({ ...last, ...fresh, companyId }));
   }, [store, fresh, companyId]);
-  // The effect runs after the first render, which must not show the former company's search or selection.
+  // Returns `fresh` until the effect has reset the store. Otherwise the first render would show the former company's
+  // search or selection.
   return state.companyId === companyId ? state : { ...state, ...fresh, companyId };
 }

@@ -8,7 +8,7 @@ import { mapRowCount, type RowWindow } from '@/data/store/window';
 interface WindowedListOptions<Item> {
   /** Identifies the list with its filter and sort order. When the key changes, the list starts at its top. */
   readonly listKey: string;
-  /** Must also select its offset, as `window_offset`. */
+  /** The query must also select `offset`, in a column named `window_offset`. */
   readonly windowQuery: (limit: number, offset: number) => SqlQuery;
   /** Must be the same function in every render, since a new function maps all rows again. */
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;

@@ -69,7 +69,7 @@ function OpenBankEditor({ id, onClose }: { readonly id: string | null; readonly 
         hint={editor.isNew ? undefined : 'bank_openingHint'}
         as={MoneyInput}
         placeholder="0"
-        // The decimal keyboard of phones has no minus sign, which an overdraft needs.
+        // Not the decimal keyboard: on phones it has no minus sign, which an overdraft needs.
         inputMode={undefined}
         keyboardType="numbers-and-punctuation"
       />

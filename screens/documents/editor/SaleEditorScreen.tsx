@@ -30,8 +30,8 @@ function captionOf(
   if (!ready || lockedDay) return undefined;
   if (takesNumber) return number ? t('sales_nextNumber', { number }) : undefined;
   if (isNew) return undefined;
-  // The title is the document's number. A bare "2" does not say what is being edited, so the type of document is added
-  // here.
+  // Adds the type of document, because the title is only the document's number: a bare "2" does not say what is being
+  // edited.
   const kind = number && t(spec.titleId as PlainMessageId);
   return [kind, t('sales_editingRevision', { n: state.revision })].filter(Boolean).join(' · ');
 }

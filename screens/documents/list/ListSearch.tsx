@@ -63,8 +63,8 @@ function Filters({ list, onGodown }: ListProps & { readonly onGodown: () => void
       <ChipRow label={t('items_filters')}>
         <PeriodChip period={filter.period} onChange={list.setPeriod} />
         <FirmFilterChip {...list.firmFilter} value={filter.firmId} onChange={list.setFirm} />
-        {/* The godown is chosen in a sheet. Without this chip, nothing would tell that the list and its totals are
-            filtered by it. */}
+        {/* Shows the godown that was chosen in the sheet. Without this chip, nothing would tell that the list and its
+            totals are filtered by godown. */}
         {godown && <Chip on opens icon="warehouse" label={godown.name} onPress={onGodown} />}
         {list.statusOptions.map(({ id, label, icon }) => (
           <Chip key={id} on={id === filter.status} label={t(label)} icon={icon} onPress={() => list.setStatus(id)} />

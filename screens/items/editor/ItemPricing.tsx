@@ -50,7 +50,7 @@ function Discount({ editor }: ItemPartProps) {
 function Tax({ editor }: ItemPartProps) {
   const t = useT();
   const { taxGroupId, gstRate } = editor.values;
-  // Choosing a tax also sets the item's rates, which have no field of their own. Their errors are shown here.
+  // Shows the errors of the tax rates at this field. The rates have no field of their own: choosing a tax sets them.
   const wrongRate = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
   return (
     <ItemFieldFrame

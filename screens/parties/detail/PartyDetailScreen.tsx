@@ -16,7 +16,7 @@ import { PartyDetailList } from './PartyDetailList';
 
 const DETAILS = 'details';
 
-/** The page of one party. Product editions can add tabs to it. */
+/** The page of one party. Editions of the app can add tabs to it. */
 export function PartyDetailScreen({ id }: { readonly id: string }) {
   const t = useT();
   const goBack = useGoBack(paths.parties);

@@ -80,7 +80,7 @@ function RemovalSheet({ dialog, list }: { dialog: DeviceRemoval; list: Numbering
   );
 }
 
-/** The devices that number bills. A lost device can be removed here. */
+/** The company's billing devices, each with the letter of its own number series. A lost device can be removed here. */
 export function DevicesSection() {
   const t = useT();
   const list = useNumberingDevices();

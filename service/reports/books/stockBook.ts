@@ -35,8 +35,8 @@ export class ItemStock {
   }
 
   /**
-   * Whether the stock list of a day contains the item: its stock was tracked on that day, and the item had been created
-   * or moved by then.
+   * Whether the stock list of a day contains the item: its stock was tracked on that day, and by then the item had been
+   * created or had a stock movement.
    */
   isListed(day: string): boolean {
     return this.past.isStock(day) && (this.past.madeOn <= day || this.data.moves.some(({ date }) => date <= day));

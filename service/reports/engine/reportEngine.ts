@@ -11,7 +11,7 @@ import { type Outcome, outcomeOf } from './outcome';
 import { pageOf } from './page';
 import type { Asked, Computed } from './report';
 
-/** The number of companies kept open. Each can hold the stock movements of all its items in memory. */
+/** The number of companies whose copies stay open. Each can keep the stock movements of all its items in memory. */
 const openCompanies = 4;
 /** The number of reports cached for each company: enough to page through one report and look at another in between. */
 const keptResults = 4;

@@ -53,7 +53,7 @@ function table(outcome: Outcome, rows: readonly Cells[], wanted: WorkbookWanted,
     const own = written(id, label, (row) => sheetCell(column, row, words));
     const { free } = column;
     if (!free || !rows.some((row) => holdsAny(row, [free]))) return [own];
-    // Free quantities get a column of their own: the screen shows "10 + 1" in one cell, which a sheet could not add up.
+    // Free quantities get a column of their own: the screen shows "10 + 1" in one cell, which Excel could not add up.
     return [own, written(free, `${label} (${words('word', 'free', 'Free')})`, (row) => plainCell(row[free]))];
   });
   const totals = columns.map(({ total }, index) => total ?? (index === 0 ? words('word', 'total', 'Total') : null));

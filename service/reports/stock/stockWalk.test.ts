@@ -40,7 +40,7 @@ interface Goods {
   readonly batches?: readonly string[];
   /** Whether each piece has a serial number. */
   readonly numbered?: boolean;
-  /** Set if batches or serial numbers are switched on for this item only during the test. */
+  /** Set if the item has no batches or serial numbers at first, and the test switches them on later. */
   readonly later?: 'batch' | 'serial';
 }
 

@@ -30,9 +30,9 @@ export function checkCheques(upload: Upload): void {
 }
 
 /**
- * Call this after `sender` has uploaded data that a restored backup lacked. Such an upload skips `checkCheques`, so one
- * device may have deposited or withdrawn a cheque that another device has changed. Removes this deposit or withdrawal,
- * and sends a notice to `sender`.
+ * Removes deposits and withdrawals of cheques that another device has changed or already used, and sends a notice to
+ * `sender`. Call this after `sender` has uploaded data that a restored backup lacked, since such an upload skips
+ * `checkCheques`.
  */
 export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

@@ -23,8 +23,8 @@ function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowDa
 }
 
 /**
- * Before the lock date, opening balances, opening stock and stock adjustments can only be changed by a user who may
- * lock periods, and whose device knew of the lock. Other fields of parties and items can still be changed.
+ * Refuses changes to opening balances, opening stock and stock adjustments that are dated before the lock date, unless
+ * the user may lock periods and the device knew of the lock. Other fields of parties and items can still be changed.
  */
 export function checkClosedBooks(upload: Upload): void {
   const lock = settingOf(upload, lockDate);

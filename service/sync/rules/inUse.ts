@@ -6,7 +6,7 @@ import type { AppliedChange, Upload } from '../upload';
 
 interface Guard {
   readonly table: 'parties' | 'bank_accounts' | 'accounts';
-  /** The column in which bills and journal lines name such a record. */
+  /** The column of bills and journal lines that refers to a record of `table`. */
   readonly column: string;
   /**
    * Whether this column has the id or the code of the record. An account that the company has created has its id as its

@@ -2,8 +2,8 @@ import { Refusal, tellRefusal } from '../refusals';
 import type { Upload } from '../upload';
 
 /**
- * Two offline devices may have given the same code to two items. Both keep it, since it may already be printed on
- * labels. The second device gets a notice, and a scan asks which item is meant.
+ * Sends a notice to the device if another item has the same code, e.g. because two offline devices gave it to two
+ * items. Both items keep the code, since it may already be printed on labels. A scan then asks which item is meant.
  */
 export function tellSameCodes(upload: Upload): void {
   for (const item of upload.saved('items')) {

@@ -65,8 +65,8 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
 function checkLock(upload: Upload, { table, id, before, after }: SavedRecord): void {
   const lock = settingOf(upload, 'tax.lock_before');
   if (typeof lock !== 'string') return;
-  // A cancelled order keeps its date, but its advance is paid back on the day of the cancellation. So that day is
-  // checked.
+  // For a cancelled order, checks the day on which its advance is paid back: the day of the cancellation, and not the
+  // date of the order.
   const isCalledOff = after.status === 'cancelled' && DocTypeSets.unposted.has(`${after.doc_type}`);
   const days = isCalledOff
     ? upload.savedWith('journal_entries', 'source_id', id).map((entry) => entry.after.entry_date)

@@ -35,8 +35,8 @@ function soldElsewhere(upload: Upload, moves: Moves): string | null {
 }
 
 /**
- * Two devices may sell the same serial number at the same time. Both bills are kept, since both customers have their
- * goods. Both devices get a notice, because either bill may have the wrong number.
+ * Sends a notice to both devices if they sold the same serial number without knowing of each other, because either bill
+ * may have the wrong number. Both bills are kept, since both customers have their goods.
  */
 export function tellSoldTwice(upload: Upload): void {
   const { store, sender } = upload;

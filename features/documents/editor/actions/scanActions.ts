@@ -69,7 +69,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
 }
 
 /**
- * Asks which item is meant if several have the same code, as two offline devices may give one code to two products.
+ * Asks which item is meant if several have the same code, e.g. because two offline devices gave one code to two items.
  * Resolves to null if none is picked.
  */
 function askWhich({ store }: OpenEditor, code: string, items: readonly ItemListRow[]): Promise<ItemListRow | null> {

@@ -31,7 +31,8 @@ export function newDocument(
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
-    // The last payment mode may come from a newer version of the app. This form could not show it, but would save it.
+    // Uses cash if only a newer version of the app knows the last payment mode. Otherwise, this form would save a mode
+    // that it cannot show.
     paidMode: receiptModeOption(lastPayment.initial.mode).id,
     paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,

@@ -28,9 +28,9 @@ export function billPricingOf(state: EditorState, setup: EditorSetup): BillPrici
 }
 
 /**
- * Must run after every change of the form. Recomputes each price that comes from a price list, since it depends on
- * other fields, e.g. on quantity, unit and tax. On a return, it also recomputes the share of the bill's discount,
- * points and charges.
+ * Recomputes each price that comes from a price list. On a return, also recomputes the share of the bill's discount,
+ * points and charges. Must run after every change of the form, since these values depend on other fields, e.g. on
+ * quantity, unit and tax.
  */
 export function atListPrices(state: EditorState, setup: EditorSetup): EditorState {
   const bill = billPricingOf(state, setup);

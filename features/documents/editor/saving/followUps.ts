@@ -21,7 +21,8 @@ function typedPrices(state: EditorState, mode: TaxMode) {
     const { itemId, priceList, priceAuto, unitCode } = line;
     const { unitPrice } = lineNumbers(line);
     if (line.kind !== 'item' || !itemId || !priceList || priceAuto !== false || !unitPrice.gt(0)) return [];
-    // Nobody has entered how much this unit holds, so the price of a bag would be remembered for a kilo.
+    // Skips a price if nobody has entered how much its unit holds. Otherwise, the price of a bag would be remembered
+    // for a kilo.
     if (countsAs(line)) return [];
     const priced = pricedLineOf(line, { ...state, mode });
     const { inclusive } = priceList.retail;

@@ -11,7 +11,7 @@ async function openLongBill() {
   const counter = await openCounter();
   await counter.book('bill', 'sale', { lines: Array.from({ length: 200 }, (_, n) => line('soap', `${n + 1}`)) });
   const editor = await counter.open({ id: 'bill' });
-  // The database answers queries in order, so the queries that the form watches are answered before this one.
+  // Waits until the form's own queries are answered: the database answers queries in order, and this is the last one.
   await editor.work(() => counter.db.getAll('SELECT 1'));
   const queries = vi.spyOn(counter.db, 'getAll');
   const computes = vi.spyOn(Gst as { compute: typeof Gst.compute }, 'compute');

@@ -24,7 +24,7 @@ export function lineColumnsOf(
 ): LineColumns {
   const item = line.itemId ? itemDisplay[line.itemId] : undefined;
   const { qty, unitPrice } = lineNumbers(line);
-  // While a line has no price, its whole cost would be shown as a loss.
+  // Shows no profit while a line has no price. Otherwise, its whole cost would be shown as a loss.
   const pricedTotal = qty.gt(0) && unitPrice.gt(0) ? total : null;
   return {
     itemCode: (show.itemCode && item?.sku) || null,

@@ -23,8 +23,8 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
   const [refused, setRefused] = useState<Partial<Record<BatchField, boolean>>>({});
   const cells = { ...tracking.cells(line), ...drafts };
 
-  // On a phone, a button can be pressed without the text box losing the focus. Values that are still being typed are
-  // therefore applied on unmount.
+  // On unmount, applies the values that are still being typed: on a phone, a button can be pressed without the text box
+  // losing the focus.
   const unsettled = useRef(drafts);
   unsettled.current = drafts;
   useEffect(

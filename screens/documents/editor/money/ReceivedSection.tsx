@@ -83,8 +83,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // If payments or other bills are linked, the placeholder of the first row informs about them. On a bill,
-              // it is the amount that they have already settled. On a return, it is the balance that is left to refund.
+              // If payments or other bills are linked, the first row has an amount as its placeholder. On a bill, it is
+              // the amount that these links settle. On a return, it is the balance that is left to refund.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}
