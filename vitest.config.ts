@@ -32,6 +32,9 @@ export default defineConfig({
           hookTimeout: 60_000,
           // What is polled for on a page gets as long as any other step in the browser, not a single second.
           expect: { poll: { timeout: 60_000 } },
+          // In rare cases Chromium itself crashes, e.g. while it ends a shared worker because the page is reloaded. Only
+          // then a test gets a second attempt.
+          retry: { count: 1, condition: /\b(Page|Target) crashed\b/ },
         },
       },
       {
