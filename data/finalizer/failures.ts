@@ -1,7 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
 import type { LineProblem } from '@/domain/stock/stockTransferCheck';
 
-/** Refusal codes whose error message is the code itself. */
+/** Refusal codes. The error that is thrown has the code as its `message`. */
 const codes = [
   // Any record
   'firm_not_found',

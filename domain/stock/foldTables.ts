@@ -2,8 +2,11 @@
 // every device fold a text in the same way. Changing them would change the ids of stored batches.
 
 /**
- * The letters that folding replaces, as hexadecimal character codes. The entry "41-5a+20" replaces the codes 41 to 5a
- * (A to Z) by codes that are 20 higher (a to z). A colon instead of the hyphen means every second code.
+ * The letters that folding replaces, as hexadecimal character codes. Each entry ends with the difference to the new
+ * code:
+ * - "41-5a+20" replaces the codes 41 to 5a (A to Z) by codes that are 20 higher (a to z).
+ * - "130-c7" replaces the single code 130 by one that is c7 lower.
+ * - "100:12e+1" replaces every second code from 100 to 12e by the next one.
  */
 export const foldedLetters = `
 41-5a+20 b5+307 c0-d6+20 d8-de+20 100:12e+1 130-c7 131-c8 132:136+1 139:147+1 14a:176+1 178-79 179:17d+1

@@ -10,7 +10,7 @@ const PRINT_PAGE_ROWS = 1000;
 async function takeRows({ api, companyId, def, params, shown }: OutputJob, details: boolean) {
   const ask = (offset: number, withDetails = false) =>
     api.runReport(companyId, def.id, { params, offset, limit: PRINT_PAGE_ROWS, details: withDetails });
-  // With item details, all rows are loaded again, so that they fit the totals of the new response.
+  // Item details need a new request. Its totals may differ from those on the screen, so the rows are loaded again, too.
   const loaded = details ? null : shown;
   const base = loaded?.result ?? (await ask(0, details));
   const rows = [...(loaded ?? base).rows];

@@ -104,7 +104,7 @@ export function saveActions(editor: OpenEditor) {
     }
   }
   const dismiss = () => store.setState({ question: null });
-  /** The user returns to this bill, so goods that were scanned meanwhile are added to it. */
+  /** Closes the question without saving. Goods scanned while it was open are added to this bill, not to the next. */
   const returnToBill = () => store.setState({ question: null, ...(runningSaves === 0 && { nextBill: 'none' }) });
 
   async function answer(kind: SaveQuestion['kind'], isConfirmed: boolean) {
