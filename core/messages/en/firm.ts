@@ -53,7 +53,7 @@ export default {
   firm_picker: 'Firm',
   firm_pickerAria: 'Firm: {name}',
   firm_pickerHelp: 'Choose another firm',
-  firm_picturesLost: 'The firm is saved, but its pictures are not. Edit the firm and choose them again.',
+  firm_picturesLost: 'The firm is saved, but its logo or signature is not. Edit the firm and choose the picture again.',
   firm_pincode: 'PIN Code',
   firm_pincodeHelp: 'The 6-digit PIN code of your area.',
   firm_setDefaultBody: 'New bills use the default firm, unless you choose another.',

@@ -21,8 +21,7 @@ export default {
   helpItem_salePrice: 'The price you normally charge for one unit.',
   helpItem_secondaryUnit: 'Another unit in which you buy or sell this item. Example: BOX, if you count stock in PCS.',
   helpItem_taxGroup: 'The GST rate charged on this item.',
-  helpItem_taxOnMrp:
-    'Only a note for you that GST on this item is charged on its MRP. Bills still calculate GST on the selling price.',
+  helpItem_taxOnMrp: 'This is only a note for you. Bills still charge GST on the sale price, not on the MRP.',
   helpItem_trackStock: "Sales reduce the stock and purchases increase it. Turn this off for items you don't count.",
   helpItem_unit: 'The unit in which you count or weigh this item, like PCS or KG.',
   helpItem_wholesaleMinQty: 'A customer must buy at least this quantity to get the wholesale price.',

@@ -12,7 +12,7 @@ export default {
   helpParty_name: 'The name printed on bills and shown in lists.',
   helpParty_notes: 'Anything worth remembering about this party. Only your team sees it.',
   helpParty_openingBalance:
-    'What this party owed you, or you owed them, on the day you started with the app. To choose between the two, set “Customer or supplier” to “Both”.',
+    'What this party owed you, or you owed them, on the day you started with the app. If you owe a customer, or a supplier owes you, first set “Customer or supplier” to “Both”.',
   helpParty_phone: 'Used to find the party quickly and, later, for payment reminders.',
   helpParty_state: 'Decides CGST + SGST (your state) or IGST (another state) on bills.',
 } as const;

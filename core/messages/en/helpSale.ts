@@ -14,7 +14,7 @@ export default {
   helpSale_party: "The customer's name. You can leave it empty on a cash sale.",
   helpSale_phone: 'The phone number saved with this party.',
   helpSale_placeOfSupply: "Normally the party's state. If it is not your own state, the bill has IGST.",
-  helpSale_po: 'As written on the purchase order. Leave this empty if there is none.',
+  helpSale_po: "As written on the buyer's purchase order. Leave this empty if there is none.",
   helpSale_roundOffAmount: 'The amount added or removed to round off the total. You can change it.',
   helpSale_shippingAddress: 'Where to deliver the goods, if not to the billing address.',
   helpSale_termDays: 'Payment is due this many days after the bill date. 0 means the same day.',

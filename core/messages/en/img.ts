@@ -3,8 +3,8 @@ export default {
   img_camera: 'Take a photo',
   img_errCompress: 'This photo is too large to save. Try another one.',
   img_errForbidden:
-    'This photo was not uploaded, because you were not allowed to add photos. Remove it and add it again.',
-  img_errInvalid: 'The server did not accept this photo. Remove it and add another one.',
+    'This photo was not uploaded, because you were not allowed to add photos at that time. Remove it and add it again.',
+  img_errInvalid: 'This photo cannot be uploaded. Remove it and add another one.',
   img_errQuota: "Your photo storage is full. Remove photos you don't need, then add this photo again.",
   img_errRead: 'This photo could not be opened. Try another one.',
   img_errTooBig: 'This photo is larger than 10 MB. Choose a smaller one.',

@@ -22,7 +22,8 @@ export default {
   loyalty_editSetup: 'Edit Loyalty Setup',
   loyalty_enable: 'Enable Loyalty Points',
   loyalty_err_max: 'You cannot use this many points on this bill',
-  loyalty_err_overLimit: 'These points can no longer be used on this bill. Check the points and save again.',
+  loyalty_err_overLimit:
+    'You can no longer use this many points on this bill. Reduce or remove the points, then save again.',
   loyalty_err_points: 'Enter points like 15 or 15.5 (up to 2 decimals)',
   loyalty_finishTurnOn: 'Finish and turn on',
   loyalty_helpAdjustDate: 'The day the points are added or taken away. Points count from this date.',

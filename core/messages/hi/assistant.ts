@@ -74,7 +74,7 @@ export default {
   assistant_title: 'असिस्टेंट',
   assistant_topLeast: 'सबसे कम · {label}',
   assistant_topMost: 'सबसे ज़्यादा · {label}',
-  assistant_topOfFirst: '{label} (सिर्फ़ पहली {count} लाइनों में से)',
+  assistant_topOfFirst: '{label} (सिर्फ़ पहली {count} लाइनें देखकर)',
   assistant_topPartial: '{label} · पहली 1,000 लाइनों में से',
   assistant_transcribing: 'आपकी बात लिखी जा रही है…',
   assistant_typeInstead: 'लिखकर पूछें',

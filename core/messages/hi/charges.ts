@@ -15,6 +15,6 @@ export default {
   charges_rateSummary: 'जीएसटी {rate}%',
   charges_sac: 'SAC कोड',
   charges_showOnBills: 'यह चार्ज नए बिल में दिखाएँ',
-  charges_switchedOff: 'एक्स्ट्रा चार्ज सेटिंग → “बिक्री का बिल” में बंद हैं।',
+  charges_switchedOff: 'सेटिंग → “बिक्री का बिल” में एक्स्ट्रा चार्ज बंद हैं।',
   charges_taxOn: 'इस चार्ज पर जीएसटी',
 };

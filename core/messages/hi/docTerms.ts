@@ -1,6 +1,6 @@
 export default {
   docTerms_appliesTo: 'कहाँ इस्तेमाल करें',
-  docTerms_appliesToHelp: 'चुनें कि ये शर्तें किस तरह के बिल के लिए हैं। कुछ न चुनें, तो ये सभी तरह के बिल में चुन सकेंगे।',
+  docTerms_appliesToHelp: 'चुनें कि ये शर्तें किस तरह के बिल के लिए हैं। कुछ न चुनें, तो ये शर्तें हर तरह के बिल में मिलेंगी।',
   docTerms_body: 'नियम और शर्तें',
   docTerms_deleted: '{title} को हटा दिया गया',
   docTerms_edit: 'नियम और शर्तें बदलें',

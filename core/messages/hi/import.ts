@@ -29,7 +29,7 @@ export default {
   import_count_stock_openings: 'शुरुआती स्टॉक की लाइनें',
   import_count_stock_transfers: 'स्टॉक ट्रांसफ़र',
   import_count_units: 'नई यूनिट',
-  import_desc: 'इस वर्शन में उपलब्ध नहीं है',
+  import_desc: 'यह सुविधा इस वर्शन में नहीं है',
   import_err_email: 'यह यूज़र जिस ईमेल से साइन इन करेगा, वह लिखें।',
   import_err_notEmpty: 'इस कंपनी में पहले से पार्टी, आइटम या एंट्री हैं। नई कंपनी बनाएँ और वहाँ इंपोर्ट करें।',
   import_err_password: 'कम से कम 10 अक्षर रखें।',

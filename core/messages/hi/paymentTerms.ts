@@ -3,10 +3,10 @@ export default {
   paymentTerms_daysLabel: 'उधार के दिन',
   paymentTerms_dueDatesOff: 'सेटिंग → “बिक्री का बिल” में ड्यू डेट बंद है।',
   paymentTerms_edit: 'पेमेंट की शर्त बदलें',
-  paymentTerms_empty: 'अभी पेमेंट की कोई शर्त नहीं है',
+  paymentTerms_empty: 'पेमेंट की शर्तें (जैसे 30 दिन) अभी नहीं जोड़ी हैं',
   paymentTerms_err_days: 'दिन 0 से 3650 के बीच की पूरी संख्या में लिखें',
   paymentTerms_name: 'नाम',
   paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'पेमेंट की नई शर्त',
-  paymentTerms_reset: 'सब हटाकर शुरू वाली शर्तें लगाएँ',
+  paymentTerms_reset: 'पेमेंट की सब शर्तें हटाकर ऐप वाली लगाएँ',
 };

@@ -3,7 +3,7 @@ export default {
   stockAdjust_after: 'बदलाव के बाद स्टॉक: {qty}',
   stockAdjust_atPrice: 'एक यूनिट का दाम',
   stockAdjust_date: 'तारीख',
-  stockAdjust_dateHelp: 'जिस दिन स्टॉक बदला।',
+  stockAdjust_dateHelp: 'स्टॉक किस दिन घटा या बढ़ा।',
   stockAdjust_details: 'वजह',
   stockAdjust_isLoss: 'यहाँ घटाया गया स्टॉक घाटे में गिना जाता है।',
   stockAdjust_isProfit: 'यहाँ बढ़ाया गया स्टॉक मुनाफ़े में गिना जाता है। माल खरीदा हो, तो यहाँ नहीं, खरीद में लिखें।',
