@@ -1,6 +1,6 @@
 export default {
-  prefixHint_code: 'Short for the type, like INV for invoice',
-  prefixHint_fy: 'This financial year. Change the prefix next year.',
+  prefixHint_code: 'A short code, like INV for invoice',
+  prefixHint_fy: 'Contains the financial year, so change the prefix every year.',
   prefixHint_initials: "Your firm's initials",
   prefixHint_mostUsed: 'You already use this prefix',
 } as const;

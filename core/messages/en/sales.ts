@@ -4,12 +4,13 @@ export default {
   sales_advanceApplied: 'Advance used for this bill',
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',
-  sales_advanceForBill: 'This party has an advance of {amount}. To use it for this bill, enter a smaller payment.',
+  sales_advanceForBill:
+    'This party has an advance of {amount}. To use it for this bill, enter only the remaining amount as payment.',
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',
   sales_advanceOnOrder:
-    'Order {number} has an advance of {amount}. To use it for this bill, the order must be cancelled and the advance entered here as a payment.',
+    'Order {number} has an advance of {amount}. To use it for this bill, the order must first be cancelled. Then enter the advance as a payment on this bill.',
   sales_advanceUsed: "The remaining {amount} will be paid from this party's advance.",
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
@@ -28,7 +29,8 @@ export default {
   sales_cancelled: '{number} cancelled',
   sales_cancelledOn: 'Cancelled {date} — {reason}',
   sales_cash: 'Cash',
-  sales_cashFrees: 'This bill is now paid in full. The {amount} paid towards it earlier can be used for other bills.',
+  sales_cashFrees:
+    'A cash bill has one payment for the full amount. The {amount} linked to this bill earlier can be used for other bills.',
   sales_cashSale: 'Cash sale',
   sales_cess: 'Cess',
   sales_cgst: 'CGST',
@@ -55,7 +57,7 @@ export default {
   sales_countsAs:
     'In stock, 1 {unit} will count as only 1 {stockUnit}. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
-    'This item has no stock unit, so 1 {unit} changes its stock by 1. If you count its stock in pieces, enter the number of pieces and the price of one piece.',
+    'In stock, 1 {unit} will count as only 1. If you count this item in pieces, enter the quantity and price in pieces.',
   sales_countsOn:
     'The extra amount will be dated {date}. If it was paid on another day, {record, select, bill {record it separately} expense {add it as a new expense} other {add it as a separate payment}}.',
   sales_credit: 'Credit',
@@ -92,7 +94,8 @@ export default {
   sales_err_negativeStock: 'Not enough stock',
   sales_err_noLines: 'Add at least one item',
   sales_err_notEditable: "This entry can't be changed. It may be cancelled, locked or already converted.",
-  sales_err_paidInFull: 'This is a cash bill, so it is already paid in full. To enter a payment, choose “Credit”.',
+  sales_err_paidInFull:
+    'This is a cash bill, so it counts as paid in full. If part of it is still unpaid, choose “Credit”.',
   sales_err_partyRequired: 'Choose a party',
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
@@ -146,7 +149,7 @@ export default {
   sales_notes: 'Description',
   sales_onDate: 'Dated {date}',
   sales_otherTax: 'Other tax',
-  sales_overReceived: 'Payments and linked bills are {amount} more than the bill total',
+  sales_overReceived: 'The amount paid or adjusted on this bill is {amount} more than its total',
   sales_paidCash: 'Received in cash',
   sales_party: 'Customer',
   sales_partyPlaceholder: 'Search name, phone or GSTIN',
@@ -172,11 +175,11 @@ export default {
   sales_print: 'Print',
   sales_profit: 'Profit {amount}',
   sales_quickAdd: 'Add',
-  sales_quickAddNext: 'Add & new item',
+  sales_quickAddNext: 'Add & next item',
   sales_receivePayment: 'Receive Payment',
   sales_received: 'Received',
   sales_receivedAll: 'Received in full',
-  sales_receivedHelp: 'Only the money paid at the same time. Enter later payments separately.',
+  sales_receivedHelp: 'Only the money paid along with this entry. Enter later payments separately.',
   sales_receivedOnBill: 'Received immediately',
   sales_remainingAmount: 'Amount after points',
   sales_removeParty: 'Remove party',
@@ -240,7 +243,7 @@ export default {
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
-  sales_unitHere: 'Here, 1 {unit} is counted as {held} {stockUnit}. If that is wrong, tap the correct one.',
+  sales_unitHere: 'In this entry, 1 {unit} is counted as {held} {stockUnit}. If that is wrong, tap the correct one.',
   sales_unitHolds: 'How many {smaller} are in 1 {larger}?',
   sales_unitNow: 'If you leave this empty, 1 {unit} will count as 1 {stockUnit} in stock.',
   sales_unitTap: 'Tap the correct conversion.',

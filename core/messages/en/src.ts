@@ -37,7 +37,7 @@ export default {
   src_deleted: 'Bill or order was deleted',
   src_emptyChallanBody: 'Send goods with a challan now and bill them later.',
   src_emptyChallanTitle: 'No delivery challans yet',
-  src_emptyEstimateBody: 'Give customers your prices first, and convert to a sale when they agree.',
+  src_emptyEstimateBody: 'Give customers your prices first. When they agree, make a bill with the same prices.',
   src_emptyEstimateTitle: 'No estimates yet',
   src_emptyOrderBody: 'Save what a customer orders. When you deliver, convert the order to a sale.',
   src_emptyOrderTitle: 'No sale orders yet',
@@ -47,21 +47,21 @@ export default {
   src_emptyPurchaseOrderTitle: 'No purchase orders yet',
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
-    "The order's advance is more than this bill. First reduce the advance on the order. The difference is recorded as refunded. If it was not refunded, enter it again as a new payment.",
+    "The order's advance is more than this bill. First open the order and reduce the advance. The difference is recorded as refunded. If it was not refunded, enter it as a new payment.",
   src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill, and its cheque is already cleared. First make this bill the same as the order, including the tax, and save. Next, convert the bill to a return. Then duplicate the order and bill the copy.",
+    "The order's advance is more than this bill, and its cheque is already cleared. First save this bill with the same items, prices and tax as the order. Then open the saved bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:
-    "The order's advance is more than this bill. Cancel the order, then duplicate it and make the bill from the copy. The advance is recorded as refunded today. If it was not refunded, enter it again as a new payment.",
+    "The order's advance is more than this bill. First cancel the order. Then duplicate it and make the bill from the copy. Cancelling the order records its advance as refunded. If the advance was not refunded, enter it again as a new payment.",
   src_err_advanceKept:
-    'The bill total cannot be less than its advance. To refund money, leave the bill as it was and convert it to a return.',
+    'The bill total cannot be less than its advance. To refund money, do not reduce the bill. Open the bill and choose “Convert to Return”.',
   src_err_chequeHolds:
-    "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. To close the order, make a bill from it and convert that bill to a return.",
+    "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. To close the order, first make a bill from it. Then open that bill and choose “Convert to Return”.",
   src_err_converted: 'A bill or order was already made from this entry, so it cannot be changed',
   src_err_notBulk: 'One of these orders or challans is partly billed or has an advance. Bill it separately.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',
   src_err_returnedAbove: "You can't return more than was sent on this challan",
-  src_err_sourceConverted: 'The entry you are converting was already converted, maybe on another device',
+  src_err_sourceConverted: 'A bill or order was already made from the same entry, maybe on another device',
   src_err_sourceGone: 'The entry you are converting was cancelled or deleted',
   src_err_sourceParty: 'The party must be the same as on the original entry',
   src_estimateToOrder: 'Converted to sale order {number}',
