@@ -3,37 +3,34 @@ import type { HelpTexts } from './helpTexts';
 export const billHelp: HelpTexts = {
   'sale.cash_by_default': [
     'New sales and purchases start as Cash, not as Credit.',
-    'नई बिक्री और नई खरीद उधार की जगह नकद से शुरू होती हैं।',
+    'नई बिक्री और नई खरीद में पहले से “नकद” चुना रहता है, “उधार” नहीं।',
   ],
   'sale.billing_name': [
-    "If no party is chosen, you can enter the customer's name on any bill. When off, only on cash bills.",
-    'पार्टी न चुनी हो, तो किसी भी बिल में ग्राहक का नाम लिख सकते हैं। बंद होने पर नाम सिर्फ़ नकद बिल में लिख सकते हैं।',
+    "You can type a customer's name on credit bills too, before you choose the party. To save a credit bill, you must choose a party.",
+    'उधार के बिल में भी पार्टी चुनने से पहले ग्राहक का नाम लिख सकते हैं। बिल सेव करने के लिए पार्टी चुनना ज़रूरी है।',
   ],
   'sale.po_details': [
     "Adds fields for the customer's order number and date to sales and sale orders.",
-    'बिक्री और सेल ऑर्डर में ग्राहक के ऑर्डर का नंबर और तारीख लिखने की जगह देता है।',
+    'बिक्री और सेल ऑर्डर में ग्राहक के ऑर्डर का नंबर और तारीख भी लिख सकते हैं।',
   ],
-  'sale.eway_bill': [
-    'Adds a field for the e-way bill number to your bills.',
-    'बिल में ई-वे बिल का नंबर लिखने की जगह देता है।',
-  ],
+  'sale.eway_bill': ['Adds a field for the e-way bill number to your bills.', 'बिल में ई-वे बिल का नंबर भी लिख सकते हैं।'],
   'sale.time_on_txn': ['Bills show the time as well as the date.', 'बिल पर तारीख के साथ समय भी रहता है।'],
   'sale.due_dates': [
     'Adds a due date to your bills. Enter the date, or choose payment terms.',
-    'बिल में ड्यू डेट जुड़ती है। तारीख खुद लिखें, या पेमेंट की शर्तें चुनें।',
+    'बिल में ड्यू डेट जुड़ती है। तारीख खुद लिखें, या “30 दिन” जैसी पेमेंट की शर्त चुनें।',
   ],
   'sale.link_payments': [
     "While you make a bill, you can adjust it against the party's returns and other bills.",
-    'बिल बनाते समय ही उसे पार्टी की वापसी और दूसरे बिलों से एडजस्ट कर सकते हैं।',
+    'बिल बनाते समय ही उसे पार्टी के दूसरे बिलों या वापस हुए माल की रकम से एडजस्ट कर सकते हैं।',
   ],
   'cheque.post_dated': [
-    'You can enter a date on a cheque that is later than the day you take or give it.',
-    'चेक पर उसे लेने या देने के दिन से आगे की तारीख लिख सकते हैं।',
+    'When you take or give a post-dated cheque, you can enter the date written on it.',
+    'आगे की तारीख वाला चेक लेते या देते समय चेक पर लिखी तारीख भी लिख सकते हैं।',
   ],
   'sale.terms': ['Choose or write terms and conditions on each bill.', 'हर बिल पर नियम और शर्तें चुन सकते हैं या लिख सकते हैं।'],
   'sale.transport': [
-    'Shows transport fields on bills. The app cannot add such fields yet.\n\nTo enter a vehicle number or transporter, add a field under Bill fields.',
-    'बिल पर ट्रांसपोर्ट के फ़ील्ड दिखाता है। ऐसे फ़ील्ड अभी ऐप में नहीं जोड़ सकते।\n\nगाड़ी नंबर या ट्रांसपोर्टर लिखने के लिए “बिल के फ़ील्ड” में नया फ़ील्ड जोड़ें।',
+    'This setting does not work yet. To enter a vehicle number or transporter, add a field under “Bill fields”.',
+    'यह सेटिंग अभी काम नहीं करती। गाड़ी नंबर या ट्रांसपोर्टर लिखना हो, तो “बिल के फ़ील्ड” में नया फ़ील्ड जोड़ें।',
   ],
   'sale.additional_charges': [
     'Add packing, delivery and other charges to a bill.\n\nMake your list of charges under Additional charges.',
@@ -41,19 +38,16 @@ export const billHelp: HelpTexts = {
   ],
   'sale.txn_discount': [
     'Give one discount on the whole bill, as a percentage or in rupees.',
-    'पूरे बिल पर एक छूट दें, प्रतिशत में या रुपये में।',
+    'पूरे बिल पर छूट दें, प्रतिशत या रुपये में।',
   ],
   'sale.free_qty': [
-    'Enter a free quantity for each item. It is taken from your stock but not charged.',
-    'हर आइटम के साथ मुफ़्त मात्रा लिख सकते हैं। वह स्टॉक से घटती है, पर उसका दाम नहीं लगता।',
+    'Enter a free quantity for each item. It changes your stock, but not the bill amount.',
+    'हर आइटम के साथ फ़्री मात्रा लिख सकते हैं। इससे स्टॉक घटता या बढ़ता है, पर बिल की रकम नहीं बदलती।',
   ],
-  'sale.count_column': [
-    'A column for the number of bags or packs. This setting has no effect yet.',
-    'बोरी या पैकेट की गिनती का कॉलम। यह सेटिंग अभी काम नहीं करती।',
-  ],
+  'sale.count_column': ['This setting does not work yet.', 'यह सेटिंग अभी काम नहीं करती।'],
   'sale.show_profit': [
     'While you make a sale, each line shows its profit or loss without tax. Items without a purchase price show none.\n\nOnly users who may see purchase prices see this. A customer who looks at your screen can read it, too.',
-    'बिक्री करते समय हर लाइन पर बिना टैक्स का मुनाफ़ा या घाटा दिखता है। जिस आइटम का खरीद दाम नहीं लिखा है, उस पर यह नहीं दिखता।\n\nयह सिर्फ़ उन लोगों को दिखता है जो खरीद दाम देख सकते हैं। आपकी स्क्रीन देखने वाला ग्राहक भी इसे पढ़ सकता है।',
+    'बिक्री करते समय हर लाइन पर मुनाफ़ा या घाटा दिखता है। इसमें टैक्स नहीं गिना जाता। जिस आइटम का खरीद दाम नहीं लिखा है, उस पर यह नहीं दिखता।\n\nयह सिर्फ़ उन लोगों को दिखता है जो खरीद दाम देख सकते हैं। आपकी स्क्रीन देखने वाला ग्राहक भी इसे पढ़ सकता है।',
   ],
   'sale.block_negative_stock': [
     'You cannot save a bill for more than you have in stock.',
@@ -65,15 +59,15 @@ export const billHelp: HelpTexts = {
   ],
   'sale.round_off_mode': [
     'Round totals to the nearest amount, always down or always up.',
-    'कुल रकम सबसे पास की रकम पर राउंड ऑफ़ हो, हमेशा नीचे या हमेशा ऊपर।',
+    'कुल रकम कैसे राउंड ऑफ़ हो: सबसे पास की रकम पर, हमेशा नीचे, या हमेशा ऊपर।',
   ],
   'sale.round_off_to': [
     'For example, with ₹10 all totals end in 0, like ₹90 or ₹100.',
     'जैसे, ₹10 चुनने पर हर बिल की कुल रकम ₹90 या ₹100 जैसी बनती है।',
   ],
   'sale.columns': [
-    'To enter an MRP on each line of a bill, type mrp here.',
-    'बिल की हर लाइन में MRP लिखने के लिए यहाँ mrp लिखें।',
+    'To add an MRP field to each line of a bill, type the word mrp here, in small letters.',
+    'बिल की हर लाइन में MRP का फ़ील्ड चाहिए, तो यहाँ अंग्रेज़ी के छोटे अक्षरों में mrp लिखें।',
   ],
   'sale.col_category': [
     "While you make a bill, each line shows the item's category.",
@@ -84,8 +78,8 @@ export const billHelp: HelpTexts = {
     'बिल बनाते समय हर लाइन पर आइटम का कोड दिखता है।',
   ],
   'sale.col_disc_on_mrp': [
-    'While you make a bill, each line shows how much lower its price with tax is than the MRP, like MRP −15%.',
-    'बिल बनाते समय हर लाइन पर दिखता है कि टैक्स मिलाकर दाम MRP से कितना कम है, जैसे MRP −15%।',
+    'While you make a bill, each line shows the discount on the MRP, like MRP −15%.',
+    'बिल बनाते समय हर लाइन में दिखता है कि MRP पर कितनी छूट है, जैसे MRP −15%।',
   ],
   'sale.merge_same_item': [
     'If you add the same item to a sale again, its quantity goes up. When off, the item gets a new line.',

@@ -10,8 +10,8 @@ export const companyHelp: HelpTexts = {
     'आखिरी सिंक के बाद डिवाइस कितने घंटे तक बिना इंटरनेट बिल बना सकता है।',
   ],
   'numbering.lost_device_skip': [
-    'How many bill numbers to skip when you remove a lost device that may have made bills.',
-    'खोए डिवाइस पर बिल बने हो सकते हों, तो उसे हटाते समय कितने बिल नंबर छोड़े जाएँ।',
+    'A lost device may have made bills that never synced. When you remove the device, the app can skip this many bill numbers, so that no number is used twice.',
+    'खोए हुए डिवाइस पर ऐसे बिल हो सकते हैं जो सिंक नहीं हुए। डिवाइस हटाते समय बिल के इतने नंबर छोड़ सकते हैं, ताकि कोई नंबर दो बार न आए।',
   ],
   'txn.estimate': [
     'Give customers a price before the sale, and turn the estimate into a bill later.',
@@ -46,28 +46,28 @@ export const companyHelp: HelpTexts = {
     'गोदाम में जितना स्टॉक है, उससे ज़्यादा ट्रांसफ़र नहीं कर सकते।',
   ],
   'tally.enabled': [
-    'Connect to TallyPrime and test the connection here. The app cannot send bills to Tally yet.',
-    'TallyPrime से जोड़ें और यहीं कनेक्शन जाँचें। ऐप से Tally में बिल अभी नहीं भेज सकते।',
+    'The app cannot send bills to Tally yet. For now, you can only connect to TallyPrime and test the connection.',
+    'ऐप से Tally में बिल अभी नहीं भेज सकते। सिर्फ़ TallyPrime से जोड़कर कनेक्शन जाँच सकते हैं।',
   ],
   'tally.url': [
-    'The address of TallyPrime, like http://localhost:9000.\n\nTallyPrime must be open and set to act as a server. If it is not on the same computer as the Kelvara server, its address must first be allowed on that server.',
-    'TallyPrime का पता, जैसे http://localhost:9000।\n\nTallyPrime खुला हो और सर्वर की तरह चलने के लिए सेट हो। TallyPrime और Kelvara का सर्वर अलग-अलग कंप्यूटर पर हों, तो पहले Kelvara के सर्वर पर इस पते की इजाज़त देनी होगी।',
+    "The address of TallyPrime, like http://localhost:9000. If you don't know it, ask the person who set up Tally.\n\nKeep TallyPrime open. It must be set to act as a server.\n\nIf TallyPrime and the Kelvara server are on different computers, the person who set up the Kelvara server must first allow this address.",
+    'TallyPrime का एड्रेस, जैसे http://localhost:9000। मालूम न हो, तो Tally लगाने वाले से पूछें।\n\nTallyPrime खुला रखें। उसकी सेटिंग में सर्वर चालू होना चाहिए।\n\nTallyPrime और Kelvara का सर्वर अलग-अलग कंप्यूटर पर हों, तो Kelvara का सर्वर लगाने वाले से कहें कि पहले सर्वर पर इस एड्रेस की इजाज़त दें।',
   ],
   'tally.company': [
     "Your company's name in Tally. Leave this empty to use the company that is open in Tally.",
     'Tally में आपकी कंपनी का नाम। खाली छोड़ने पर Tally में खुली कंपनी ली जाती है।',
   ],
   'tally.sales_ledger': [
-    'The Tally ledger for your sales. Not used yet.',
-    'बिक्री के लिए Tally का लेजर। अभी इसका इस्तेमाल नहीं होता।',
+    'The Tally ledger for your sales. Not needed yet, since the app cannot send bills to Tally.',
+    'बिक्री के लिए Tally का लेजर। अभी इसकी ज़रूरत नहीं है, क्योंकि ऐप Tally में बिल नहीं भेजता।',
   ],
   'tally.voucher_type': [
-    'The Tally voucher type for your sale bills. Not used yet.',
-    'बिक्री के बिल के लिए Tally के वाउचर का टाइप। अभी इसका इस्तेमाल नहीं होता।',
+    'The Tally voucher type for your sale bills. Not needed yet, since the app cannot send bills to Tally.',
+    'बिक्री के बिल के लिए Tally के वाउचर का टाइप। अभी इसकी ज़रूरत नहीं है, क्योंकि ऐप Tally में बिल नहीं भेजता।',
   ],
   'tally.with_items': [
-    'Send bills to Tally with items and quantities, not only amounts. Not used yet.',
-    'Tally में बिल की रकम के साथ आइटम और मात्रा भी भेजें। अभी इसका इस्तेमाल नहीं होता।',
+    'This setting does not work yet, since the app cannot send bills to Tally.',
+    'यह सेटिंग अभी काम नहीं करती, क्योंकि ऐप Tally में बिल नहीं भेजता।',
   ],
   'tax.gst_enabled': [
     'Charge GST on your bills. When off, new bills have no tax.',
@@ -78,24 +78,24 @@ export const companyHelp: HelpTexts = {
     'आइटम का HSN या SAC कोड लिखें, जो बिल और जीएसटी रिटर्न में जाता है।',
   ],
   'tax.additional_cess': [
-    "This does not change anything yet. Cess is charged by the item's tax rate.",
-    'इससे अभी कुछ नहीं बदलता। सेस आइटम के टैक्स रेट के हिसाब से लगता है।',
+    'This setting does not work yet. Cess comes from the tax rate that you choose for each item.',
+    'यह सेटिंग अभी काम नहीं करती। सेस उसी टैक्स रेट से लगता है जो आप आइटम में चुनते हैं।',
   ],
   'tax.reverse_charge': [
     'Mark purchases where you pay the GST to the government, not to the supplier.',
-    'जिस खरीद का जीएसटी आप सप्लायर को नहीं, सरकार को देते हैं, उस पर निशान लगाएँ।',
+    'जिस खरीद का जीएसटी आप सप्लायर को नहीं, सरकार को देते हैं, उसमें “रिवर्स चार्ज” चालू कर सकते हैं।',
   ],
   'tax.place_of_supply': [
     'Choose the state of supply on each bill.\n\nBills within your state have CGST and SGST. Bills to other states have IGST.',
     'हर बिल में सप्लाई का राज्य चुनें।\n\nअपने राज्य के बिल पर CGST और SGST लगता है, दूसरे राज्य के बिल पर IGST।',
   ],
   'tax.composition_category': [
-    'Your type of business under the composition scheme. This does not change anything yet.',
-    'कंपोज़िशन स्कीम में आपका बिज़नेस किस टाइप का है। इससे अभी कुछ नहीं बदलता।',
+    'Your type of business under the composition scheme. This does not change your bills or tax yet.',
+    'कंपोज़िशन स्कीम में आपका बिज़नेस किस टाइप का है। अभी इससे बिल या टैक्स में कुछ नहीं बदलता।',
   ],
   'tax.lock_before': [
-    'Bills and payments dated before this day cannot be added, changed or cancelled.\n\nSet this date after you file a GST return. Leave it empty to lock nothing.\n\nOnly people who can lock periods can change opening balances and stock counts from before this day.',
-    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजीएसटी रिटर्न भरने के बाद यह तारीख चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले के शुरुआती बैलेंस और स्टॉक की गिनती वही बदल सकता है जिसे हिसाब लॉक करने की इजाज़त है।',
+    'Bills and payments dated before this day cannot be added, changed or cancelled.\n\nLock each month after you file its GST return. For example, after filing for June, choose 1 July. Leave this empty to lock nothing.\n\nOnly people with the “Lock periods” permission, like the owner, can still change opening balances, opening stock and stock adjustments from before this day.',
+    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजिस महीने का जीएसटी रिटर्न भर दिया, उसे लॉक करें। जैसे जून का रिटर्न भरने के बाद 1 जुलाई चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले का शुरुआती बैलेंस, शुरुआती स्टॉक और स्टॉक एडजस्टमेंट सिर्फ़ वही लोग बदल सकते हैं जिन्हें “हिसाब लॉक करना” की इजाज़त है, जैसे मालिक।',
   ],
   'party.grouping': [
     'Put parties into groups, like Wholesale or Retail, to filter the list and see totals.',

@@ -16,7 +16,7 @@ export const itemHelp: HelpTexts = {
   ],
   'item.stock_maintenance': [
     'Enter opening and minimum stock for products, and see the stock left while billing.',
-    'प्रोडक्ट का शुरुआती और कम से कम स्टॉक लिखें, और बिल बनाते समय बचा हुआ स्टॉक देखें।',
+    'लिखें कि प्रोडक्ट का शुरुआती स्टॉक कितना है और कितना बचने पर “कम स्टॉक” दिखे। बिल बनाते समय बचा हुआ स्टॉक भी दिखता है।',
   ],
   'item.low_stock_dialog': [
     'The app warns you before a bill takes an item below its minimum stock.',
@@ -31,15 +31,18 @@ export const itemHelp: HelpTexts = {
     'Group items into categories, to filter lists and reports.',
     'आइटम को कैटेगरी में रखें, ताकि सूची और रिपोर्ट फ़िल्टर कर सकें।',
   ],
-  'item.description': ['Add a description to items and bill lines.', 'आइटम और बिल की लाइन में विवरण लिखें।'],
+  'item.description': [
+    'Add a description to items and bill lines.',
+    'आइटम के बारे में और जानकारी लिखें। बिल में भी हर आइटम के साथ लिख सकते हैं।',
+  ],
   'item.description_label': [
     'The name shown for the description field on items.',
-    'आइटम में विवरण वाला फ़ील्ड इस नाम से दिखता है।',
+    'आइटम में “विवरण” की जगह यह नाम दिखता है।',
   ],
   'item.image': ['Add photos to your items.', 'अपने आइटम की फ़ोटो जोड़ें।'],
   'item.item_wise_tax': [
-    'Set a separate tax rate for each item and each bill line.',
-    'हर आइटम और बिल की हर लाइन का टैक्स रेट अलग चुनें।',
+    'Give each item its own tax rate. You can change the rate on a bill.',
+    'हर आइटम का अपना टैक्स रेट रखें। बिल बनाते समय भी रेट बदल सकते हैं।',
   ],
   'item.item_wise_discount': ['Give a separate discount on each item in a bill.', 'बिल में हर आइटम पर अलग छूट दें।'],
   'item.wholesale_price': [
@@ -61,8 +64,8 @@ export const itemHelp: HelpTexts = {
   'item_fields.mrp': ['Enter the maximum retail price (MRP) of each item.', 'हर आइटम का MRP लिखें।'],
   'item_fields.mrp_label': ['The name shown for the MRP on items and batches.', 'आइटम और बैच में MRP इस नाम से दिखता है।'],
   'item_fields.tax_on_mrp': [
-    'Mark items that are taxed on their MRP. This does not change bills yet: GST is still calculated on the price.',
-    'जिन आइटम का टैक्स MRP पर लगता है, उन पर निशान लगाएँ। अभी इससे बिल नहीं बदलता: जीएसटी बिक्री दाम पर ही लगता है।',
+    'Mark items whose GST is charged on the MRP, as a note for yourself. Bills still calculate GST on the price, not on the MRP.',
+    'जिन आइटम का जीएसटी MRP पर लगता है, उन पर अपनी जानकारी के लिए टिक करें। बिल में जीएसटी अभी दाम पर ही लगता है, MRP पर नहीं।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter the MRP and a discount, and the app calculates the sale price.',
@@ -73,16 +76,16 @@ export const itemHelp: HelpTexts = {
     'हर बैच का अपना MRP रख सकते हैं। इसके लिए “बैच का हिसाब” चालू होना चाहिए।',
   ],
   'item_fields.serial': [
-    'Track each piece by its serial number or IMEI, from purchase to sale.\n\nThen choose serial number tracking on each item that needs it.',
-    'हर पीस का हिसाब उसके सीरियल नंबर या IMEI से रखें, खरीद से बिक्री तक।\n\nफिर जिन आइटम में चाहिए, उन्हें खोलकर सीरियल नंबर का हिसाब चुनें।',
+    'Track each piece by its serial number or IMEI, from purchase to sale.\n\nThen open each item that has serial numbers and choose “Serial no.”',
+    'हर पीस का हिसाब उसके सीरियल नंबर या IMEI से रखें, खरीद से बिक्री तक।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “सीरियल नंबर” चुनें।',
   ],
   'item_fields.serial_label': [
     'The name shown for the serial number on screen and on bills, like IMEI.',
     'स्क्रीन और बिल पर सीरियल नंबर इस नाम से दिखता है, जैसे IMEI।',
   ],
   'item_fields.batch': [
-    'Track stock by batch, and choose the batch on each bill.\n\nThen choose batch tracking on each item that needs it.',
-    'स्टॉक का हिसाब बैच से रखें, और हर बिल में बैच चुनें।\n\nफिर जिन आइटम में चाहिए, उन्हें खोलकर बैच का हिसाब चुनें।',
+    'Track stock by batch, and choose the batch on each bill.\n\nThen open each item that has batches and choose “Batch”.',
+    'स्टॉक का हिसाब बैच से रखें, और हर बिल में बैच चुनें।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “बैच” चुनें।',
   ],
   'item_fields.batch_label': [
     'The name shown for the batch number on screen and on bills.',
@@ -100,14 +103,14 @@ export const itemHelp: HelpTexts = {
     'The name shown for the expiry date on screen and on bills.',
     'स्क्रीन और बिल पर एक्सपायरी की तारीख इस नाम से दिखती है।',
   ],
-  'item_fields.mfg_date': ['Add a manufacturing date to batches.', 'बैच के बनने की तारीख लिखें।'],
+  'item_fields.mfg_date': ['Add a manufacturing date to batches.', 'बैच में माल बनने की तारीख (Mfg) लिखें।'],
   'item_fields.mfg_format': [
     'Enter only the month and year, or the full date.',
     'सिर्फ़ महीना और साल लिखें, या पूरी तारीख।',
   ],
   'item_fields.mfg_label': [
     'The name shown for the manufacturing date on screen and on bills.',
-    'स्क्रीन और बिल पर बनने की तारीख इस नाम से दिखती है।',
+    'स्क्रीन और बिल पर माल बनने की तारीख (Mfg) इस नाम से दिखती है।',
   ],
   'item_fields.model_no': ['Add a model number to batches.', 'बैच का मॉडल नंबर लिखें।'],
   'item_fields.model_no_label': [

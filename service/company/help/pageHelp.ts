@@ -21,7 +21,7 @@ export const pageHelp: HelpTexts = {
   ],
   'print.top_space_mm': [
     'Empty space at the top of the page in millimetres, if you print on a letterhead.',
-    'लेटरहेड पर छापते हों, तो पेज के ऊपर इतने मिलीमीटर खाली छूटते हैं।',
+    'लेटरहेड पर छापते हों, तो लिखें कि पेज के ऊपर कितने मिलीमीटर जगह खाली रखनी है।',
   ],
   'print.bill_of_supply_auto': [
     'Sale bills without tax print with the title Bill of Supply.',
@@ -46,14 +46,11 @@ export const pageHelp: HelpTexts = {
     'Short bills get empty rows, so that the item table always has at least this many.',
     'छोटे बिल में खाली लाइनें जुड़ती हैं, ताकि आइटम टेबल में कम से कम इतनी लाइनें रहें।',
   ],
-  'print.expand_table': [
-    'Makes the item table fill the whole page. This setting has no effect yet.',
-    'आइटम टेबल को पूरे पेज तक फैलाने के लिए। यह सेटिंग अभी काम नहीं करती।',
-  ],
+  'print.expand_table': ['This setting does not work yet.', 'यह सेटिंग अभी काम नहीं करती।'],
   'print.total_qty': ['Prints the total quantity under the item table.', 'आइटम टेबल के नीचे कुल मात्रा छपती है।'],
   'print.amount_decimals': [
     'Prints 250.00 instead of 250. Amounts with paise always print in full.',
-    '250 की जगह 250.00 छपता है। जिस रकम में पैसे हों, वह हमेशा पूरी छपती है।',
+    '250 की जगह 250.00 छपता है। 250.50 जैसी रकम हमेशा पूरी छपती है।',
   ],
   'print.received': ['Prints the amount received on the bill under its total.', 'बिल पर मिली रकम कुल रकम के नीचे छपती है।'],
   'print.balance': ['Prints the balance due on the bill under its total.', 'बिल की बाकी रकम कुल रकम के नीचे छपती है।'],
@@ -72,27 +69,24 @@ export const pageHelp: HelpTexts = {
     'कुल रकम शब्दों में छपती है, लाख-करोड़ में या मिलियन में।',
   ],
   'print.batch_no': ["Prints each item's batch number.", 'हर आइटम के साथ उसका बैच नंबर छपता है।'],
-  'print.expiry': ["Prints the expiry date of each item's batch.", 'हर आइटम के साथ उसके बैच की एक्सपायरी छपती है।'],
-  'print.mfg_date': [
-    "Prints the manufacturing date of each item's batch.",
-    'हर आइटम के साथ उसके बैच के बनने की तारीख छपती है।',
-  ],
-  'print.size': ["Prints the size of each item's batch.", 'हर आइटम के साथ उसके बैच का साइज़ छपता है।'],
-  'print.model_no': ["Prints the model number of each item's batch.", 'हर आइटम के साथ उसके बैच का मॉडल नंबर छपता है।'],
+  'print.expiry': ["Prints each item's expiry date.", 'हर आइटम के साथ उसकी एक्सपायरी छपती है।'],
+  'print.mfg_date': ["Prints each item's manufacturing date.", 'हर आइटम के साथ माल बनने की तारीख (Mfg) छपती है।'],
+  'print.size': ["Prints each item's size, like XL or 42.", 'हर आइटम के साथ उसका साइज़ छपता है, जैसे XL या 42।'],
+  'print.model_no': ["Prints each item's model number.", 'हर आइटम के साथ उसका मॉडल नंबर छपता है।'],
   'print.serial_no': ['Prints the serial numbers of the items on the bill.', 'हर आइटम के साथ उसके सीरियल नंबर छपते हैं।'],
   'print.description': ['Prints the notes of the bill at the bottom.', 'बिल में लिखा नोट सबसे नीचे छपता है।'],
   'print.terms': ['Prints the terms and conditions of the bill at the bottom.', 'बिल के नियम और शर्तें सबसे नीचे छपती हैं।'],
   'print.received_by': [
     'Leaves space for the person who takes the goods to sign.',
-    'माल लेने वाले के साइन के लिए जगह छूटती है।',
+    'बिल पर माल लेने वाले के साइन के लिए जगह रहती है।',
   ],
   'print.delivered_by': [
     'Leaves space for the person who delivers the goods to sign.',
-    'माल पहुँचाने वाले के साइन के लिए जगह छूटती है।',
+    'बिल पर माल पहुँचाने वाले के साइन के लिए जगह रहती है।',
   ],
   'print.signature': [
     'Prints your signature at the bottom. If you have not added one, there is space to sign.',
-    'आपका साइन सबसे नीचे छपता है। साइन न जोड़ा हो, तो उसके लिए जगह छूटती है।',
+    'आपका साइन सबसे नीचे छपता है। साइन न जोड़ा हो, तो उसके लिए जगह रहती है।',
   ],
   'print.signature_text': ['Printed under the signature.', 'साइन के नीचे छपता है।'],
   'print.payment_mode': [

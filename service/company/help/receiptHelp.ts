@@ -13,7 +13,7 @@ const withPage = (english: string, hindi: string) =>
 export const receiptHelp: HelpTexts = {
   'thermal.theme': [
     'The layout of your receipts. Text Printing always uses the same layout.',
-    'आपकी रसीद का डिज़ाइन। टेक्स्ट प्रिंटिंग में एक ही डिज़ाइन होता है।',
+    'आपकी रसीद का डिज़ाइन। टेक्स्ट प्रिंटिंग (सिर्फ़ अंग्रेज़ी अक्षर) में डिज़ाइन हमेशा एक ही रहता है।',
   ],
   'thermal.printing_type': [
     'Text Printing is the fastest, but prints only English letters and no logo. The other two can print Hindi and your logo.\n\nIn a browser, this setting has no effect: Hindi and your logo always print.',
@@ -53,8 +53,8 @@ export const receiptHelp: HelpTexts = {
   'thermal.received': withPage('Prints the amount received under the total.', 'मिली रकम कुल रकम के नीचे छपती है।'),
   'thermal.balance': withPage('Prints the balance due under the total.', 'बाकी रकम कुल रकम के नीचे छपती है।'),
   'thermal.party_balance': [
-    "Prints the party's total balance on the receipt. Turn this on in the Regular printer settings too.",
-    'रसीद पर पार्टी का पूरा बैलेंस छपता है। इसे “सामान्य प्रिंटर” की सेटिंग में भी चालू करें।',
+    "Prints the party's total balance on the receipt. “Current balance of party” must also be on in the Regular printer settings.",
+    'रसीद पर पार्टी का पूरा बैलेंस छपता है। इसके लिए “सामान्य प्रिंटर” की सेटिंग में भी “पार्टी का अभी का बैलेंस” चालू होना चाहिए।',
   ],
   'thermal.tax_details': withPage('Prints the taxes at each rate.', 'हर रेट का टैक्स अलग-अलग छपता है।'),
   'thermal.you_saved': withPage(
@@ -63,13 +63,10 @@ export const receiptHelp: HelpTexts = {
   ),
   'thermal.amount_words': withPage('Prints the total in words too.', 'कुल रकम शब्दों में भी छपती है।'),
   'thermal.batch_no': ["Prints each item's batch number.", 'हर आइटम के नीचे उसका बैच नंबर छपता है।'],
-  'thermal.expiry': ["Prints the expiry date of each item's batch.", 'हर आइटम के नीचे उसके बैच की एक्सपायरी छपती है।'],
-  'thermal.mfg_date': [
-    "Prints the manufacturing date of each item's batch.",
-    'हर आइटम के नीचे उसके बैच के बनने की तारीख छपती है।',
-  ],
-  'thermal.size': ["Prints the size of each item's batch.", 'हर आइटम के नीचे उसके बैच का साइज़ छपता है।'],
-  'thermal.model_no': ["Prints the model number of each item's batch.", 'हर आइटम के नीचे उसके बैच का मॉडल नंबर छपता है।'],
+  'thermal.expiry': ["Prints each item's expiry date.", 'हर आइटम के नीचे उसकी एक्सपायरी छपती है।'],
+  'thermal.mfg_date': ["Prints each item's manufacturing date.", 'हर आइटम के नीचे माल बनने की तारीख (Mfg) छपती है।'],
+  'thermal.size': ["Prints each item's size, like XL or 42.", 'हर आइटम के नीचे उसका साइज़ छपता है, जैसे XL या 42।'],
+  'thermal.model_no': ["Prints each item's model number.", 'हर आइटम के नीचे उसका मॉडल नंबर छपता है।'],
   'thermal.serial_no': ['Prints the serial numbers of the items on the bill.', 'हर आइटम के नीचे उसके सीरियल नंबर छपते हैं।'],
   'thermal.description': withPage('Prints the notes of the bill on the receipt.', 'बिल में लिखा नोट रसीद पर भी छपता है।'),
   'thermal.terms': withPage(
@@ -77,11 +74,11 @@ export const receiptHelp: HelpTexts = {
     'बिल के नियम और शर्तें आखिर में छपती हैं।',
   ),
   'thermal.payment_mode': [
-    'Prints how the bill was paid. Turn this on in the Regular printer settings too.',
-    'रसीद पर छपता है कि पेमेंट कैसे हुआ। इसे “सामान्य प्रिंटर” की सेटिंग में भी चालू करें।',
+    'Prints how the bill was paid. “Payment mode” must also be on in the Regular printer settings.',
+    'रसीद पर छपता है कि पेमेंट कैसे हुआ। इसके लिए “सामान्य प्रिंटर” की सेटिंग में भी “पेमेंट का तरीका” चालू होना चाहिए।',
   ],
   'thermal.upi_qr': [
-    'Prints a QR code that customers can scan to pay.\n\nFirst turn on printing of the UPI QR in your bank account.',
-    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले अपने बैंक खाते में “बिल पर UPI QR छापें” चालू करें।',
+    'Prints a QR code that customers can scan to pay.\n\nFirst open your account in Cash & Bank → Bank Accounts and turn on “Print offline UPI QR on Invoices”.',
+    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले “कैश और बैंक → बैंक खाते” में अपना खाता खोलें और “बिल पर UPI QR छापें” चालू करें।',
   ],
 };
