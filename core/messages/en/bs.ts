@@ -60,7 +60,8 @@ export default {
   bs_serialOf: '{count, plural, =0 {No numbers entered} one {# number entered} other {# numbers entered}}',
   bs_serialsTitle: 'Check these serial numbers',
   bs_showOutOfStock: 'Show out of stock batches',
-  bs_soldStays: 'The old batch now has stock below zero. Change the batch on any bill that sold it.',
+  bs_soldStays:
+    'The earlier batch now has stock below zero. Open the bills where you sold it and change the batch there too.',
   bs_tabBatches: 'Batches',
   bs_tabSerials: 'Serials',
   bs_total: 'Total',

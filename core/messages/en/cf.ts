@@ -40,7 +40,7 @@ export default {
   cf_removeOption: 'Remove {option}',
   cf_required: 'Must be filled',
   cf_requiredHelp: "You can't save without filling in this field.",
-  cf_requiredHelpBill: 'Bills show this field with a star, but you can still save a bill without it.',
+  cf_requiredHelpBill: 'This field gets a star (*) as a reminder. You can still save a bill without filling it in.',
   cf_saved: 'Field saved',
   cf_showOnPrint: 'Print on bills',
   cf_showOnPrintHelp: 'Customers will see this field on the printed bill.',

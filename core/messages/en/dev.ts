@@ -1,7 +1,7 @@
 export default {
   dev_empty: 'No device has made a bill yet.',
   dev_err_skip: 'Type a number from 0 to 10000',
-  dev_help: 'A lost or broken device should be removed here.',
+  dev_help: 'Lost or broken device? Remove it here.',
   dev_lastBilled: 'Last bill: {date}',
   dev_lastSync: 'Last sync: {date}',
   dev_main: 'Main device',
@@ -17,7 +17,8 @@ export default {
   dev_removedOn: 'Removed on {date}',
   dev_removedSkipped: 'Device removed — {skip, plural, one {# number} other {# numbers}} skipped in each bill series',
   dev_series: 'Series {letter}',
-  dev_skipHelp: 'If this is the main device, “Not sure” skips this many bill numbers, so that no number is used twice.',
+  dev_skipHelp:
+    'If you tap “Not sure”, this many bill numbers are skipped, so that no number is used twice. This happens only when you remove the main device.',
   dev_skipLabel: 'Numbers to skip',
   dev_thisDevice: 'This device',
   dev_title: 'Billing devices',

@@ -43,7 +43,8 @@ export default {
   print_deliveredBy: 'Delivered by',
   print_description: 'Description',
   print_deviceId: "Printer's Bluetooth or USB ID",
-  print_deviceIdHelp: 'The address or ID of your printer.',
+  print_deviceIdHelp:
+    "For Bluetooth, enter the printer's address, like 00:11:22:AA:BB:CC. Many printers show it on their self-test slip.",
   print_deviceKindHelp:
     'How this device connects to the receipt printer. “File” is only for testing and prints nothing.',
   print_deviceOnly: 'These apply to this device only.',

@@ -15,5 +15,6 @@ export default {
   printer_preview: 'Receipt preview',
   printer_silent:
     "The printer didn't answer. Check that it is on and the IP address is right. Turn off mobile data and try again.",
-  printer_unavailable: "This device can't print this way. Enter the printer's ID, or choose another connection.",
+  printer_unavailable:
+    "Can't print over this connection. For Bluetooth, enter the printer's ID. Otherwise, choose another connection.",
 } as const;

@@ -11,7 +11,7 @@ export default {
   taxes_groupSaved: 'New tax group saved successfully.',
   taxes_groups: 'Tax Group',
   taxes_helpGroup: 'A name for taxes that are charged together, like CGST and SGST.',
-  taxes_helpName: 'You choose the tax by this name, like GST 18%.',
+  taxes_helpName: 'The name you see when you choose a tax, like GST 18%.',
   taxes_helpRate: 'In percent, like 9 or 2.5.',
   taxes_nameExists: 'This tax rate/group name already exists, please enter a new name.',
   taxes_nameRequired: 'Enter a tax name.',

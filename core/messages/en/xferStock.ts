@@ -10,7 +10,7 @@ export default {
   xferStock_col_qty: 'Quantity to Transfer',
   xferStock_col_qtyTransferred: 'Total Quantity Transferred',
   xferStock_col_transferredQty: 'Quantity Transferred',
-  xferStock_confirmBody: 'On this date or later, stock in the godown you are moving from will be below zero.',
+  xferStock_confirmBody: 'Stock in the godown you are moving from will go below zero on this date or later.',
   xferStock_confirmItems: 'Not enough stock: {names}',
   xferStock_confirmTitle: 'Transfer Anyway?',
   xferStock_date: 'Transfer Date',
@@ -22,7 +22,7 @@ export default {
   xferStock_deletedBadge: 'Deleted',
   xferStock_dontShow: "Don't ask again",
   xferStock_empty: 'No Stock Transfers',
-  xferStock_emptyBody: 'Nothing was transferred in this period and godown.',
+  xferStock_emptyBody: 'No transfers found for the dates and godown chosen above.',
   xferStock_err_decimals: 'Too many decimals. Round the quantity.',
   xferStock_err_deleteShort:
     "You can't delete this transfer. Some of the goods have already left the godown that received them.",
@@ -35,7 +35,8 @@ export default {
   xferStock_err_qty: 'Enter a quantity above zero',
   xferStock_err_same: 'Choose two different godowns',
   xferStock_err_service: 'A service has no stock to transfer',
-  xferStock_err_short: 'The godown you are moving from does not have enough stock on this date or later',
+  xferStock_err_short:
+    'The godown you are moving from does not have enough stock on this date, or would run short later',
   xferStock_err_to: 'Choose the godown you are moving stock to',
   xferStock_from: 'From Godown',
   xferStock_fromHelp: 'The godown you are moving stock from.',
