@@ -48,7 +48,7 @@ test.each([
     'Dismiss',
   ],
   ['sale_edit', 'source_converted', 'Edit of Sale bill · INV7', /^Two devices made a bill from the same/, 'Dismiss'],
-  ['sale_edit', 'already_returned', 'Edit of Sale bill · INV7', /the bill or its returns changed/, 'Dismiss'],
+  ['sale_edit', 'already_returned', 'Edit of Sale bill · INV7', /changed the bill or entered a return/, 'Dismiss'],
   [
     'credit_note',
     'changed_elsewhere',
@@ -60,7 +60,7 @@ test.each([
   ['other', 'permission_denied', 'Document · INV7', /^This change was undone/, 'Dismiss'],
   ['other', 'serial_sold', 'Document · INV7', /^Both entries are saved/, 'Dismiss'],
   ['other', 'code_taken', 'Document · INV7', /^Both items are saved/, 'Dismiss'],
-  ['other', 'returned_apart', 'Document · INV7', /^Both changes are saved/, 'Dismiss'],
+  ['other', 'returned_apart', 'Document · INV7', /^Two devices changed this bill/, 'Dismiss'],
   ['party_opening', 'permission_denied', 'Opening balance · INV7', /open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
   const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));

@@ -5,7 +5,8 @@ export default {
   chq_date: 'Cheque Date',
   chq_deposit: 'Deposit',
   chq_depositTo: 'Deposit To',
-  chq_earlyBody: 'The transfer date is {date}. The bank will not accept the cheque before the date written on it.',
+  chq_earlyBody:
+    'The transfer date ({date}) is before the date on the cheque. The bank will not accept the cheque that early.',
   chq_earlyNo: 'Change the date',
   chq_earlyTitle: 'This cheque is dated {date}',
   chq_earlyYes: 'Save anyway',
@@ -20,9 +21,9 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If the cheque bounced, re-open it. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
+    'If the cheque bounced, first re-open the cheque. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
   chq_reopenNot:
-    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, by bank transfer. The amount is then due again.} out {add a payment-in from the same party for the same amount, by bank transfer. The amount is then due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
+    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, by bank transfer. This corrects the bank balance, and the amount is due again.} out {add a payment-in from the same party for the same amount, by bank transfer. This corrects the bank balance, and the amount is due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

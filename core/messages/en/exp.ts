@@ -28,7 +28,7 @@ export default {
   exp_err_paymentNotTotal: 'The payments must add up to the total.',
   exp_expenseDeleted: 'Expense deleted',
   exp_expenseNo: 'Expense No',
-  exp_expenseNoHelp: 'The number on the bill, or your own number. You can leave this empty.',
+  exp_expenseNoHelp: 'The number on the bill, or any number you choose. You can leave this empty.',
   exp_expenseType: 'Expense Type',
   exp_featureMade: 'Category created by the app',
   exp_gst: 'GST',

@@ -10,7 +10,7 @@ export default {
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned:
-    'This change was rejected, because the bill or its returns changed on another device. Check the bill and its returns. If you still need the change, make it again.',
+    'This change was not saved, because another device changed the bill or entered a return of its goods. Check the bill and the return. If you still need the change, make it again.',
   rej_fix_billedTwice:
     'Two devices made a bill from the same document, like an order or challan, so this bill was cancelled. If you need both bills, duplicate this one.',
   rej_fix_changed_elsewhere:
@@ -27,7 +27,7 @@ export default {
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
-    'This entry was not saved, because a party, item or other entry in it was rejected. Correct the rejected one first. Then tap “Recreate as draft” on this entry.',
+    'This entry was not saved, because a party, item or other entry in it could not be saved. Correct that party, item or entry first. Then tap “Recreate as draft” here.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',
@@ -45,14 +45,14 @@ export default {
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
   rej_fix_returned_apart:
-    'Both changes are saved. Compare the bill with its returns: prices, discount, points, free goods and charges. If a return is wrong, correct it.',
+    'Two devices changed this bill or returned goods from it. Both changes are saved. Check the prices, discount, points, free goods and charges on each return, and correct any mistake.',
   rej_fix_serial_sold:
     'Both entries are saved. Check which piece really went out, and correct the serial number on the wrong entry.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_settledElsewhere:
     'The payment was not linked to the bill, because the bill no longer has that much due. Open the payment and check its amount and bills.',
   rej_fix_source_converted:
-    "Another device already made a bill or order from the same document, like an estimate or challan. Check that one, and discard this one if you don't need both.",
+    "Another device already made a bill or order from the same document, like an estimate or challan. If you don't need a second one, discard this entry.",
   rej_fix_stock:
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',
   rej_fix_stock_short: "The transfer was undone on this device. Check the godown's stock and transfer again.",

@@ -17,7 +17,7 @@ export default {
   ret_emptyDebitNoteTitle: 'No debit notes yet',
   ret_err_aboveBilled: 'This quantity is more than what can still be returned from the bill',
   ret_err_abovePrice:
-    'Only part of this quantity can be returned at this price. Reduce the quantity, and add the item again for the rest.',
+    'Part of this quantity has a different price on the bill. Reduce the quantity here, then add the item again for the rest.',
   ret_err_aboveTotal: "The returns for a bill can't be more than the bill total. Reduce the amount of this return.",
   ret_err_billedBelow: "The bill can't be less than what was already returned. Change the return first.",
   ret_err_noCancel: 'A credit note or debit note cannot be cancelled. Delete it instead.',
@@ -26,9 +26,9 @@ export default {
   ret_err_otherSerial: 'A serial number is not on this bill or was already returned. Check the serial numbers.',
   ret_err_pointsAboveTotal: 'These points are worth more than the credit note. Enter fewer points.',
   ret_err_pointsNotConverted:
-    'To return loyalty points to the customer, make the return from the sale bill. Open the bill and choose “Convert to Return”.',
+    'To return loyalty points to the customer, open the sale bill and choose “Convert to Return”.',
   ret_err_refGone: 'The bill for this return was cancelled or deleted',
-  ret_err_refNumberTooLong: 'Bill number can have at most 40 characters.',
+  ret_err_refNumberTooLong: 'Original bill number can have at most 40 characters.',
   ret_err_refParty: 'The party must be the same as on the original bill',
   ret_err_returnedParty: 'Goods on this bill were returned. To change the party, delete the return first.',
   ret_err_termsStay:

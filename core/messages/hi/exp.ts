@@ -27,7 +27,7 @@ export default {
   exp_err_paymentNotTotal: 'सभी पेमेंट का जोड़ कुल रकम के बराबर होना चाहिए।',
   exp_expenseDeleted: 'खर्च हटा दिया गया',
   exp_expenseNo: 'खर्च का नंबर',
-  exp_expenseNoHelp: 'बिल पर छपा नंबर, या आपका अपना नंबर। खाली भी छोड़ सकते हैं।',
+  exp_expenseNoHelp: 'बिल पर छपा नंबर, या अपनी पसंद का कोई नंबर। खाली भी छोड़ सकते हैं।',
   exp_expenseType: 'खर्च का टाइप',
   exp_featureMade: 'ऐप की बनाई हुई कैटेगरी',
   exp_gst: 'जीएसटी',
