@@ -3,7 +3,7 @@ export default {
   items_activate: 'एक्टिव करें',
   items_activated: '{name} फिर से एक्टिव है',
   items_adjustCostHelp: 'एक यूनिट की लागत। पता न हो, तो खाली छोड़ें।',
-  items_adjustDeltaRequired: 'मात्रा 0 से ज़्यादा लिखें',
+  items_adjustDeltaRequired: '0 से ज़्यादा मात्रा लिखें',
   items_adjustGodownHelp: 'जिस गोदाम में स्टॉक बदला है।',
   items_adjustReasonHelp: 'लिख लें कि स्टॉक क्यों बदला, ताकि बाद में याद रहे।',
   items_adjustReasonPlaceholder: 'जैसे टूट गया या खो गया',
