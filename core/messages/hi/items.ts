@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'फ़िल्टर हटाएँ',
   items_codePlaceholder: 'कोड लिखें या स्कैन करें',
   items_codeTaken: 'यह कोड किसी और आइटम का है',
-  items_comesWithBill: 'बिल सेव करने पर स्टॉक बढ़ेगा',
+  items_comesWithBill: 'यहाँ स्टॉक न लिखें, वह बिल से अपने आप बढ़ेगा',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'यूनिट कन्वर्ज़न',
   items_copySuffix: '(कॉपी)',

@@ -7,7 +7,7 @@ export const billHelp: HelpTexts = {
   ],
   'sale.billing_name': [
     "You can type a customer's name on credit bills too, before you choose the party. To save a credit bill, you must choose a party.",
-    'उधार के बिल में भी पार्टी चुनने से पहले ग्राहक का नाम लिख सकते हैं। बिल सेव करने के लिए पार्टी चुनना ज़रूरी है।',
+    'उधार के बिल में भी पार्टी चुनने से पहले ग्राहक का नाम लिख सकते हैं। उधार का बिल सेव करने के लिए पार्टी चुनना ज़रूरी है।',
   ],
   'sale.po_details': [
     "Adds fields for the customer's order number and date to sales and sale orders.",
