@@ -37,7 +37,7 @@ export default {
   bank_name: 'Account Display Name',
   bank_noTxns: 'No transactions yet.',
   bank_openingBalance: 'Opening Balance',
-  bank_openingHint: "To correct today's balance, use “Adjust Bank Balance”.",
+  bank_openingHint: "Today's balance can be corrected with “Adjust Bank Balance”.",
   bank_printDetails: 'Print Bank Details on Invoices',
   bank_printUpiQr: 'Print offline UPI QR on Invoices (Only UPI, No automatic reconciliation)',
   bank_saved: 'Bank account has been saved successfully.',

@@ -61,7 +61,7 @@ export default {
   bs_serialsTitle: 'Check these serial numbers',
   bs_showOutOfStock: 'Show out of stock batches',
   bs_soldStays:
-    'The earlier batch now has stock below zero. Open the bills where you sold it and change the batch there too.',
+    'The batch you changed or removed now has stock below zero. If it was sold, choose another batch on those bills.',
   bs_tabBatches: 'Batches',
   bs_tabSerials: 'Serials',
   bs_total: 'Total',

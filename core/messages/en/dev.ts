@@ -1,7 +1,7 @@
 export default {
   dev_empty: 'No device has made a bill yet.',
   dev_err_skip: 'Type a number from 0 to 10000',
-  dev_help: 'Lost or broken device? Remove it here.',
+  dev_help: 'A lost or broken device can be removed here.',
   dev_lastBilled: 'Last bill: {date}',
   dev_lastSync: 'Last sync: {date}',
   dev_main: 'Main device',

@@ -17,7 +17,7 @@ export default {
   gstErr_code_hsn_digits_upto_5cr: '4, 6 or 8 digits required for Turnover ≤ 5 Cr.',
   gstErr_code_hsn_empty: 'Empty HSN',
   gstErr_code_igst_intra: 'IGST on a supply within the state',
-  gstErr_code_non_gst: 'This item has no GST. Check that this is correct.',
+  gstErr_code_non_gst: 'No GST is charged. Check that this is correct.',
   gstErr_code_pos_empty: 'State of supply is empty',
   gstErr_code_state_missing: 'State is missing',
   gstErr_code_turnover_empty: 'Turnover Range is Empty',

@@ -36,7 +36,7 @@ export default {
   bank_name: 'खाते का नाम',
   bank_noTxns: 'अभी कोई लेन-देन नहीं है।',
   bank_openingBalance: 'शुरुआती बैलेंस',
-  bank_openingHint: 'आज का बैलेंस ठीक करना हो, तो “बैंक बैलेंस घटाएँ-बढ़ाएँ” चुनें।',
+  bank_openingHint: 'आज का बैलेंस “बैंक बैलेंस घटाएँ-बढ़ाएँ” से ठीक कर सकते हैं।',
   bank_printDetails: 'बिल पर बैंक की जानकारी छापें',
   bank_printUpiQr: 'बिल पर UPI QR छापें (सिर्फ़ UPI, पेमेंट का मिलान खुद करना होगा)',
   bank_saved: 'बैंक खाता सेव हो गया।',

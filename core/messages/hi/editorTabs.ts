@@ -2,7 +2,7 @@ export default {
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'यह फ़ॉर्म स्क्रीन के किनारे दिखाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',
-  editorTabs_label: 'बिल और फ़ॉर्म जो अभी सेव नहीं हुए',
+  editorTabs_label: 'खुले हुए बिल और फ़ॉर्म',
   editorTabs_limit: 'एक बार में सिर्फ़ {limit} फ़ॉर्म खुल सकते हैं। पहले कोई एक फ़ॉर्म बंद करें।',
   editorTabs_minimize: 'छोटा करें',
   editorTabs_needsAttention: 'इस फ़ॉर्म में कुछ गलत है, उसे ठीक करें',

@@ -65,7 +65,7 @@ export const itemHelp: HelpTexts = {
   'item_fields.mrp_label': ['The name shown for the MRP on items and batches.', 'आइटम और बैच में MRP इस नाम से दिखता है।'],
   'item_fields.tax_on_mrp': [
     'Mark items whose GST is charged on the MRP, as a note for yourself. Bills still calculate GST on the price, not on the MRP.',
-    'जिन आइटम का जीएसटी MRP पर लगता है, उन पर अपनी जानकारी के लिए टिक करें। बिल में जीएसटी अभी दाम पर ही लगता है, MRP पर नहीं।',
+    'जिन आइटम का जीएसटी MRP पर लगता है, उन पर अपनी जानकारी के लिए निशान लगाएँ। बिल में जीएसटी अभी दाम पर ही लगता है, MRP पर नहीं।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter the MRP and a discount, and the app calculates the sale price.',
