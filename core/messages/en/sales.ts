@@ -5,7 +5,7 @@ export default {
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',
   sales_advanceForBill:
-    'This party has an advance of {amount}. To use it for this bill, enter only the remaining amount as payment.',
+    'This party has an advance of {amount}. To use it for this bill, enter only what is left to pay after the advance.',
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',
@@ -57,7 +57,7 @@ export default {
   sales_countsAs:
     'In stock, 1 {unit} will count as only 1 {stockUnit}. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
-    'In stock, 1 {unit} will count as only 1. If you count this item in pieces, enter the quantity and price in pieces.',
+    'In stock, 1 {unit} will count as only 1. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
   sales_countsOn:
     'The extra amount will be dated {date}. If it was paid on another day, {record, select, bill {record it separately} expense {add it as a new expense} other {add it as a separate payment}}.',
   sales_credit: 'Credit',

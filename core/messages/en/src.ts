@@ -37,7 +37,7 @@ export default {
   src_deleted: 'Bill or order was deleted',
   src_emptyChallanBody: 'Send goods with a challan now and bill them later.',
   src_emptyChallanTitle: 'No delivery challans yet',
-  src_emptyEstimateBody: 'Give customers your prices first. When they agree, make a bill with the same prices.',
+  src_emptyEstimateBody: 'Give customers a price quote first. When they agree, convert it to a sale.',
   src_emptyEstimateTitle: 'No estimates yet',
   src_emptyOrderBody: 'Save what a customer orders. When you deliver, convert the order to a sale.',
   src_emptyOrderTitle: 'No sale orders yet',

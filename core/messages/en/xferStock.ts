@@ -10,7 +10,7 @@ export default {
   xferStock_col_qty: 'Quantity to Transfer',
   xferStock_col_qtyTransferred: 'Total Quantity Transferred',
   xferStock_col_transferredQty: 'Quantity Transferred',
-  xferStock_confirmBody: 'Stock in the godown you are moving from will go below zero on this date or later.',
+  xferStock_confirmBody: 'Stock in the godown you are moving from will be below zero on this date or later.',
   xferStock_confirmItems: 'Not enough stock: {names}',
   xferStock_confirmTitle: 'Transfer Anyway?',
   xferStock_date: 'Transfer Date',

@@ -4,7 +4,8 @@ export default {
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
   sales_advanceAvailable: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceBanked: 'ऑर्डर {number} पर {amount} का एडवांस है। यह एडवांस उसी ऑर्डर से बने बिल में लग सकता है।',
-  sales_advanceForBill: 'इस पार्टी का {amount} का एडवांस है। एडवांस इस बिल में लगाना हो, तो पेमेंट में सिर्फ़ बाकी रकम लिखें।',
+  sales_advanceForBill:
+    'इस पार्टी का {amount} का एडवांस है। एडवांस इस बिल में लगाना हो, तो पेमेंट में एडवांस काटकर बची रकम ही लिखें।',
   sales_advanceInCash: 'इस पार्टी का {amount} का एडवांस है। एडवांस सिर्फ़ उधार बिल में लग सकता है। यहाँ लगाना हो, तो “उधार” चुनें।',
   sales_advanceOfParty: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceOnOrder:
@@ -37,7 +38,7 @@ export default {
   sales_chargeSac: '{name} का SAC',
   sales_chargesSetup: 'पैकिंग और डिलीवरी के चार्ज सेटिंग → “एक्स्ट्रा चार्ज” में बनाए जाते हैं।',
   sales_clockBody:
-    'इस डिवाइस की तारीख {today} गलत लगती है, क्योंकि पिछला सिंक {synced} को हुआ था। डिवाइस की तारीख ठीक करें, या बिल पर सही तारीख लिखें।',
+    'इस डिवाइस की तारीख {today} गलत लगती है, क्योंकि पिछला सिंक इसके बाद {synced} को हुआ था। डिवाइस की तारीख ठीक करें, या बिल पर सही तारीख लिखें।',
   sales_clockTitle: 'क्या इस डिवाइस की तारीख सही है?',
   sales_colAmount: 'रकम',
   sales_colDisc: 'छूट',
@@ -54,11 +55,11 @@ export default {
   sales_countsAs:
     'स्टॉक में 1 {unit} को सिर्फ़ 1 {stockUnit} गिना जाएगा। अगर यह गलत है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम भी {stockUnit} के हिसाब से लिखें।',
   sales_countsAsOne:
-    'स्टॉक में 1 {unit} को 1 ही गिना जाएगा। अगर इस आइटम को पीस में गिनते हैं, तो मात्रा और दाम पीस के हिसाब से लिखें।',
+    'स्टॉक में 1 {unit} को 1 ही गिना जाएगा। अगर इस आइटम को पीस में गिनते हैं, तो यूनिट भी पीस चुनें, और मात्रा और दाम पीस के हिसाब से लिखें।',
   sales_countsOn:
     'आपने जो रकम बढ़ाई है, वह {date} की तारीख में लिखी जाएगी। अगर वह पैसा किसी और दिन का है, तो {record, select, bill {उसकी अलग एंट्री करें} expense {उसे नए खर्च में लिखें} other {उसका अलग पेमेंट लिखें}}।',
   sales_credit: 'उधार',
-  sales_creditWarning: 'यह रकम मिलाकर ग्राहक का उधार {after} हो जाएगा, जबकि उसकी उधार की सीमा {limit} है।',
+  sales_creditWarning: 'यह रकम मिलाकर ग्राहक का उधार {after} है, जबकि उसकी उधार की सीमा {limit} है।',
   sales_deleteBill:
     '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} credit_note {क्रेडिट नोट} debit_note {डेबिट नोट} expense {खर्च} other {बिल}} हटाएँ',
   sales_deleteFailed: 'यह एंट्री नहीं हटी। फिर कोशिश करें।',
@@ -94,7 +95,7 @@ export default {
   sales_err_partyRequired: 'पार्टी चुनें',
   sales_err_placeOfSupply: 'राज्य चुनें',
   sales_err_reasonRequired: 'रद्द करने की वजह लिखें',
-  sales_err_receivedAboveTotal: 'पेमेंट बाकी रकम से ज़्यादा है। रकम घटाएँ। ऊपर का पैसा भी रखना हो, तो उसे “पेमेंट-इन” में अलग से लिखें।',
+  sales_err_receivedAboveTotal: 'पेमेंट बाकी रकम से ज़्यादा है। रकम घटाएँ। ज़्यादा मिला पैसा रखना हो, तो उसे “पेमेंट-इन” में अलग से लिखें।',
   sales_err_roundOffTo: 'सेटिंग में “कितने रुपये तक राउंड ऑफ़ करें” चुनें।',
   sales_err_taxedNegativeCharge: 'माइनस वाले चार्ज पर टैक्स नहीं लग सकता। उस चार्ज से टैक्स हटाएँ।',
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
@@ -174,7 +175,7 @@ export default {
   sales_received: 'मिला',
   sales_receivedAll: 'पूरा पेमेंट मिल गया',
   sales_receivedHelp: 'इस एंट्री के साथ जितना पेमेंट हुआ, सिर्फ़ उतना लिखें। बाद का पेमेंट अलग से लिखें।',
-  sales_receivedOnBill: 'बिल के साथ ही मिला पेमेंट',
+  sales_receivedOnBill: 'एंट्री के साथ ही मिला पेमेंट',
   sales_remainingAmount: 'पॉइंट घटाने के बाद रकम',
   sales_removeParty: 'पार्टी हटाएँ',
   sales_removeRow: 'आइटम हटाएँ',
