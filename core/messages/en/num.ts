@@ -5,7 +5,7 @@ export default {
   num_err_handOut: 'Could not get a number for this entry. Save again.',
   num_err_noSeries: 'This device cannot make bills offline yet. Connect to the internet to save.',
   num_err_offlineOff:
-    'The server cannot be reached, and offline billing is turned off. Check your internet, then save.',
+    'Cannot get a number from the server, and offline billing is turned off. Check your internet, then save.',
   num_err_offlineOver:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_typedInvalid: 'The number cannot start with 0',
@@ -20,7 +20,7 @@ export default {
   num_numberOffline: "You can't type your own number while you are offline. The app fills it in.",
   num_numberOwn: 'Another device may be billing offline. Until that device syncs, the app fills in the number.',
   num_offlineLetter:
-    'You are offline. This entry will be saved as {number}. The letter {letter} keeps two devices from using the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
+    'You are offline. This entry will be saved as {number}. The extra letter keeps two devices from using the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_offlineSole:
     'You are offline. This entry will be saved as {number}. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_prefixHelp:

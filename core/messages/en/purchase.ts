@@ -31,7 +31,7 @@ export default {
   purchase_noPaymentsYet: 'No payments yet',
   purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',
   purchase_ourNumber: 'Your purchase number',
-  purchase_overPaid: 'The amounts linked to this bill are {amount} more than its total',
+  purchase_overPaid: 'You paid or adjusted {amount} more than was due',
   purchase_ownComposition:
     'You are in the composition scheme, so you cannot claim GST on purchases. Enter prices with GST included.',
   purchase_paidAll: 'Paid in full',

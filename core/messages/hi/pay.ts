@@ -23,7 +23,7 @@ export default {
   pay_cancelled: 'पेमेंट-इन {number} रद्द हो गया',
   pay_cancelledOut: 'पेमेंट-आउट {number} रद्द हो गया',
   pay_chequeDate: 'चेक की तारीख',
-  pay_chequeDateHelp: 'चेक पर लिखी तारीख। आगे की तारीख का चेक जमा करने तक कैश और बैंक → चेक में “पेंडिंग” रहेगा।',
+  pay_chequeDateHelp: 'चेक पर लिखी तारीख। आगे की तारीख का चेक जमा करने या निकालने तक कैश और बैंक → चेक में “पेंडिंग” रहेगा।',
   pay_clearLinks: 'सब अलग करें',
   pay_dateHelp: 'जिस दिन पैसे मिले या दिए।',
   pay_delete: 'पेमेंट हटाएँ',

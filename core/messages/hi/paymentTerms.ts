@@ -3,7 +3,7 @@ export default {
   paymentTerms_daysLabel: 'उधार के दिन',
   paymentTerms_dueDatesOff: 'सेटिंग → “बिक्री का बिल” में ड्यू डेट बंद है।',
   paymentTerms_edit: 'पेमेंट की शर्त बदलें',
-  paymentTerms_empty: 'पेमेंट की शर्तें (जैसे 30 दिन) अभी नहीं जोड़ी हैं',
+  paymentTerms_empty: 'अभी पेमेंट की कोई शर्त (जैसे 30 दिन) नहीं है',
   paymentTerms_err_days: 'दिन 0 से 3650 के बीच की पूरी संख्या में लिखें',
   paymentTerms_name: 'नाम',
   paymentTerms_namePlaceholder: 'Net 30',
