@@ -12,7 +12,7 @@ const billsOn = async (page: Page) =>
 
 async function sellThreeForCash(page: Page) {
   await choose(page, 'Cash');
-  for (const name of ['Add item', /^Pen/, 'Add & next item', /^Notebook/, 'Add & next item', /^Soap/, 'Add']) {
+  for (const name of ['Add item', /^Pen/, 'Add & new', /^Notebook/, 'Add & new', /^Soap/, 'Add']) {
     await press(page, name);
   }
   for (const part of [page.getByText('₹540.00'), button(page, 'Save'), button(page, 'Add item')]) {

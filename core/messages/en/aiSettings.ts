@@ -40,7 +40,7 @@ export default {
   aiSettings_moveDown: 'Move {lang} down',
   aiSettings_moveUp: 'Move {lang} up',
   aiSettings_names: 'Learned names',
-  aiSettings_namesEmpty: 'The assistant has not learned any names of items or parties yet',
+  aiSettings_namesEmpty: 'The assistant has not learned your names for items and parties yet',
   aiSettings_namesHelp: 'The names you use for items, parties and more when you talk to the assistant.',
   aiSettings_namesLast: 'last {date}',
   aiSettings_namesMissing: 'Removed record',

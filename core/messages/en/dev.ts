@@ -18,7 +18,7 @@ export default {
   dev_removedSkipped: 'Device removed — {skip, plural, one {# number} other {# numbers}} skipped in each bill series',
   dev_series: 'Series {letter}',
   dev_skipHelp:
-    'If you tap “Not sure”, this many bill numbers are skipped, so that no number is used twice. This happens only when you remove the main device.',
+    'How many bill numbers to skip if you tap “Not sure” when you remove the main device. This way, no number is used twice.',
   dev_skipLabel: 'Numbers to skip',
   dev_thisDevice: 'This device',
   dev_title: 'Billing devices',

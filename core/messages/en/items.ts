@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'Clear filters',
   items_codePlaceholder: 'Type or scan a code',
   items_codeTaken: 'Another item already has this code',
-  items_comesWithBill: 'No need to enter stock here: the bill adds it',
+  items_comesWithBill: 'No opening stock needed: the bill adds the stock',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'Unit conversion',
   items_copySuffix: '(copy)',
@@ -142,11 +142,10 @@ export default {
   items_unitCodeInvalid: 'Use 1 to 10 English letters or digits, without spaces',
   items_unitCodeTaken: 'Another unit already has this code',
   items_unitDecimals: 'Decimals',
-  items_unitDecimalsHelp:
-    'How many digits quantities need after the decimal point. Use 0 for pieces and 3 for weights like 1.250.',
+  items_unitDecimalsHelp: 'Decimal places in quantities. Use 0 for pieces and 3 for weights like 1.250.',
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Change the unit of those items first.',
-  items_unitKeep: 'Keep {counted}, add {unit} as secondary unit',
+  items_unitKeep: 'Keep counting in {counted}, add {unit} as secondary unit',
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts:

@@ -90,8 +90,7 @@ export default {
   pay_paymentOut: 'Payment-out',
   pay_paymentTypes: 'Payment types',
   pay_paysOld: 'No unpaid bills for this party. The amount goes towards the opening balance.',
-  pay_paysWithoutBill:
-    'No unpaid bills for this party. The amount goes towards what is due from other entries, like returns.',
+  pay_paysWithoutBill: 'No unpaid bills for this party. The amount goes towards other dues, like returned goods.',
   pay_receipt: 'Payment-in',
   pay_receivedTotal: 'Received',
   pay_refHintBank: 'UTR / transaction no.',
@@ -124,5 +123,5 @@ export default {
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
   pay_unusedCaption: "This amount is counted in the party's balance.",
-  pay_withoutBill: 'Due from other entries, like returns: {amount}',
+  pay_withoutBill: 'Other dues, like returned goods: {amount}',
 } as const;

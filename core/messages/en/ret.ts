@@ -26,7 +26,7 @@ export default {
   ret_err_otherSerial: 'A serial number is not on this bill or was already returned. Check the serial numbers.',
   ret_err_pointsAboveTotal: 'These points are worth more than the credit note. Enter fewer points.',
   ret_err_pointsNotConverted:
-    'To return loyalty points to the customer, open the sale bill and choose “Convert to Return”.',
+    "This return can't give back loyalty points. To give them back, open the sale bill and choose “Convert to Return”.",
   ret_err_refGone: 'The bill for this return was cancelled or deleted',
   ret_err_refNumberTooLong: 'Original bill number can have at most 40 characters.',
   ret_err_refParty: 'The party must be the same as on the original bill',

@@ -30,7 +30,7 @@ export default {
   sales_cancelledOn: 'Cancelled {date} — {reason}',
   sales_cash: 'Cash',
   sales_cashFrees:
-    'A cash bill has one payment for the full amount. The {amount} linked to this bill earlier can be used for other bills.',
+    'This is now a cash bill, paid in full. The {amount} linked to it earlier can be used for other bills.',
   sales_cashSale: 'Cash sale',
   sales_cess: 'Cess',
   sales_cgst: 'CGST',
@@ -57,7 +57,7 @@ export default {
   sales_countsAs:
     'In stock, 1 {unit} will count as only 1 {stockUnit}. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
-    'In stock, 1 {unit} will count as only 1. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
+    '1 {unit} will change the stock by only 1, however many pieces are in it. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
   sales_countsOn:
     'The extra amount will be dated {date}. If it was paid on another day, {record, select, bill {record it separately} expense {add it as a new expense} other {add it as a separate payment}}.',
   sales_credit: 'Credit',
@@ -100,7 +100,7 @@ export default {
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
   sales_err_receivedAboveTotal:
-    'The payment is more than the amount due. Reduce it. If you are keeping the extra money, record it as a separate payment-in.',
+    'The payment is more than the amount due. Enter a smaller payment. If you are keeping the extra money, record it as a separate payment-in.',
   sales_err_roundOffTo: 'In Settings, choose an amount for “Round off to”.',
   sales_err_taxedNegativeCharge: 'A charge entered with a minus cannot have tax. Remove the tax from that charge.',
   sales_err_timeInvalid: 'Enter a time like 14:30',
@@ -175,7 +175,7 @@ export default {
   sales_print: 'Print',
   sales_profit: 'Profit {amount}',
   sales_quickAdd: 'Add',
-  sales_quickAddNext: 'Add & next item',
+  sales_quickAddNext: 'Add & new',
   sales_receivePayment: 'Receive Payment',
   sales_received: 'Received',
   sales_receivedAll: 'Received in full',

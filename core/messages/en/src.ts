@@ -47,14 +47,14 @@ export default {
   src_emptyPurchaseOrderTitle: 'No purchase orders yet',
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
-    "The order's advance is more than this bill. First open the order and reduce the advance. The difference is recorded as refunded. If it was not refunded, enter it as a new payment.",
+    "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter it again as a new payment.",
   src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill, and its cheque is already cleared. First save this bill with the same items, prices and tax as the order. Then open the saved bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
+    "The order's advance is more than this bill. It can't be changed, because its cheque is cleared. So first close the order: save this bill with the same items, prices and tax as the order, then open the bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:
-    "The order's advance is more than this bill. First cancel the order. Then duplicate it and make the bill from the copy. Cancelling the order records its advance as refunded. If the advance was not refunded, enter it again as a new payment.",
+    "The order's advance is more than this bill. First cancel the order. The app then records its advance as refunded. After that, duplicate the order and make the bill from the copy. If the advance was not refunded, enter it again as a new payment.",
   src_err_advanceKept:
-    'The bill total cannot be less than its advance. To refund money, do not reduce the bill. Open the bill and choose “Convert to Return”.',
+    "The bill total cannot be less than the advance paid for it. To refund money, don't reduce the bill. Open the bill and choose “Convert to Return”.",
   src_err_chequeHolds:
     "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. To close the order, first make a bill from it. Then open that bill and choose “Convert to Return”.",
   src_err_converted: 'A bill or order was already made from this entry, so it cannot be changed',

@@ -20,7 +20,7 @@ export default {
   dash_rejectionsNone: 'ठीक करने के लिए कुछ नहीं है',
   dash_rejectionsSome: 'सर्वर ने वापस भेजा है, ठीक करने के लिए दबाएँ',
   dash_salesToday: 'आज की बिक्री',
-  dash_salesTodayCaption: '{count, plural, =0 {आज अभी तक कोई बिल नहीं बना} other {# बिल (वापस आया माल घटाए बिना)}}',
+  dash_salesTodayCaption: '{count, plural, =0 {आज अभी तक कोई बिल नहीं बना} other {# बिल (माल वापसी नहीं घटाई है)}}',
   dash_storage: 'आपका डेटा',
   dash_storageValue: 'इस डिवाइस पर',
   dash_toPay: 'देना है',

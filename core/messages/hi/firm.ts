@@ -48,7 +48,7 @@ export default {
   firm_moreInfo: 'और जानकारी',
   firm_offNote: 'फ़र्म जोड़ने या मुख्य फ़र्म बदलने के लिए “एक से ज़्यादा फ़र्म” चालू होना चाहिए।',
   firm_phone: 'फ़ोन नंबर',
-  firm_phoneHelp: 'आपका फ़ोन नंबर, बिल पर छापने के लिए।',
+  firm_phoneHelp: 'बिल पर छापने के लिए आपका फ़ोन नंबर।',
   firm_picker: 'फ़र्म',
   firm_pickerAria: 'फ़र्म: {name}',
   firm_pickerHelp: 'दूसरी फ़र्म चुनें',

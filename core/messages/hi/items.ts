@@ -1,5 +1,5 @@
 export default {
-  items_aboveSalePrice: 'टैक्स हटाकर देखें, तो यह आइटम खरीद से कम दाम पर बिकेगा। दोनों दाम देख लें।',
+  items_aboveSalePrice: 'टैक्स के बिना देखें, तो खरीद दाम बिक्री दाम से ज़्यादा है। दोनों दाम देख लें।',
   items_activate: 'एक्टिव करें',
   items_activated: '{name} फिर से एक्टिव है',
   items_adjustCostHelp: 'एक यूनिट की लागत। पता न हो, तो खाली छोड़ें।',
@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'फ़िल्टर हटाएँ',
   items_codePlaceholder: 'कोड लिखें या स्कैन करें',
   items_codeTaken: 'यह कोड किसी और आइटम का है',
-  items_comesWithBill: 'यहाँ स्टॉक न लिखें, वह बिल से अपने आप बढ़ेगा',
+  items_comesWithBill: 'शुरुआती स्टॉक लिखने की ज़रूरत नहीं, स्टॉक बिल से बढ़ेगा',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'यूनिट कन्वर्ज़न',
   items_copySuffix: '(कॉपी)',
@@ -145,12 +145,13 @@ export default {
   items_unitDecimalsHelp: 'मात्रा में दशमलव के बाद कितने अंक चाहिए। पीस के लिए 0, और 1.250 जैसे वज़न के लिए 3 चुनें।',
   items_unitGst: 'जीएसटी यूनिट',
   items_unitInUse: 'कुछ आइटम में यह यूनिट लगी है। पहले उन आइटम की यूनिट बदलें।',
-  items_unitKeep: '{counted} रहने दें, {unit} को दूसरी यूनिट बनाएँ',
+  items_unitKeep: 'गिनती {counted} में ही रखें, साथ में दूसरी यूनिट {unit} जोड़ें',
   items_unitName: 'यूनिट का नाम',
   items_unitNameHelp: 'पूरा नाम, जैसे किलोग्राम या पीस।',
-  items_unitRecounts: 'स्टॉक के {before} अब {after} गिने जाएँगे। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
+  items_unitRecounts:
+    'स्टॉक में जो {before} हैं, उन्हें अब {after} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
   items_unitRecountsSold:
-    'पुरानी एंट्री भी {unit} में गिनी जाएँगी: 10 की मात्रा 10 {unit} हो जाएगी। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
+    'पुरानी एंट्री भी {unit} में गिनी जाएँगी: जहाँ 10 लिखा था, वहाँ 10 {unit} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
   items_unitSystem: 'यह यूनिट जीएसटी की सरकारी सूची से है, इसे बदल या हटा नहीं सकते',
   items_withTax: 'टैक्स के साथ',
   items_withoutCost:

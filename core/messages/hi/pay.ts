@@ -23,7 +23,8 @@ export default {
   pay_cancelled: 'पेमेंट-इन {number} रद्द हो गया',
   pay_cancelledOut: 'पेमेंट-आउट {number} रद्द हो गया',
   pay_chequeDate: 'चेक की तारीख',
-  pay_chequeDateHelp: 'चेक पर लिखी तारीख। आगे की तारीख का चेक जमा करने या निकालने तक कैश और बैंक → चेक में “पेंडिंग” रहेगा।',
+  pay_chequeDateHelp:
+    'चेक पर लिखी तारीख। आगे की तारीख का चेक “कैश और बैंक → चेक” में तब तक पेंडिंग रहेगा, जब तक वह जमा न हो या उसका पैसा न कटे।',
   pay_clearLinks: 'सब अलग करें',
   pay_dateHelp: 'जिस दिन पैसे मिले या दिए।',
   pay_delete: 'पेमेंट हटाएँ',
@@ -84,7 +85,7 @@ export default {
   pay_paymentOut: 'पेमेंट-आउट',
   pay_paymentTypes: 'पेमेंट के तरीके',
   pay_paysOld: 'इस पार्टी का कोई बिल बाकी नहीं है। रकम शुरुआती बैलेंस में लगेगी।',
-  pay_paysWithoutBill: 'इस पार्टी का कोई बिल बाकी नहीं है। यह रकम दूसरी एंट्री (जैसे माल वापसी) के बकाया में लगेगी।',
+  pay_paysWithoutBill: 'इस पार्टी का कोई बिल बाकी नहीं है। यह रकम दूसरे बकाया में लगेगी, जैसे वापस हुए माल के।',
   pay_receipt: 'पेमेंट-इन',
   pay_receivedTotal: 'मिला',
   pay_refHintBank: 'UTR / लेन-देन नंबर',
@@ -117,5 +118,5 @@ export default {
   pay_unlinked: 'बिल अलग हो गया',
   pay_unusedAdvance: 'किसी बिल से नहीं जुड़ा',
   pay_unusedCaption: 'यह रकम पार्टी के बैलेंस में गिनी गई है।',
-  pay_withoutBill: 'दूसरी एंट्री (जैसे माल वापसी) का बकाया: {amount}',
+  pay_withoutBill: 'दूसरा बकाया, जैसे वापस हुए माल का: {amount}',
 };

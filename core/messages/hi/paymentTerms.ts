@@ -8,5 +8,5 @@ export default {
   paymentTerms_name: 'नाम',
   paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'पेमेंट की नई शर्त',
-  paymentTerms_reset: 'पेमेंट की सब शर्तें हटाकर ऐप वाली लगाएँ',
+  paymentTerms_reset: 'सब हटाकर स्टैंडर्ड शर्तें लगाएँ',
 };

@@ -79,7 +79,7 @@ export const companyHelp: HelpTexts = {
   ],
   'tax.additional_cess': [
     'This setting does not work yet. Cess comes from the tax rate that you choose for each item.',
-    'यह सेटिंग अभी काम नहीं करती। सेस उसी टैक्स रेट से लगता है जो आप आइटम में चुनते हैं।',
+    'यह सेटिंग अभी काम नहीं करती। सेस लगाना हो, तो आइटम में वह टैक्स रेट चुनें जिसमें सेस जुड़ा है।',
   ],
   'tax.reverse_charge': [
     'Mark purchases where you pay the GST to the government, not to the supplier.',

@@ -76,7 +76,7 @@ export const itemHelp: HelpTexts = {
     'हर बैच का अपना MRP रख सकते हैं। इसके लिए “बैच का हिसाब” चालू होना चाहिए।',
   ],
   'item_fields.serial': [
-    'Track each piece by its serial number or IMEI, from purchase to sale.\n\nThen open each item that has serial numbers and choose “Serial no.”',
+    'Track each piece by its serial number or IMEI, from purchase to sale.\n\nAfter you turn this on, open each item that has serial numbers and choose “Serial no.”',
     'हर पीस का हिसाब उसके सीरियल नंबर या IMEI से रखें, खरीद से बिक्री तक।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “सीरियल नंबर” चुनें।',
   ],
   'item_fields.serial_label': [
@@ -84,7 +84,7 @@ export const itemHelp: HelpTexts = {
     'स्क्रीन और बिल पर सीरियल नंबर इस नाम से दिखता है, जैसे IMEI।',
   ],
   'item_fields.batch': [
-    'Track stock by batch, and choose the batch on each bill.\n\nThen open each item that has batches and choose “Batch”.',
+    'Track stock by batch, and choose the batch on each bill.\n\nAfter you turn this on, open each item that has batches and choose “Batch”.',
     'स्टॉक का हिसाब बैच से रखें, और हर बिल में बैच चुनें।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “बैच” चुनें।',
   ],
   'item_fields.batch_label': [
