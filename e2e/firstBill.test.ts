@@ -49,7 +49,7 @@ inBrowser('the first bills of a shop', () => {
     await press(page, 'Add item');
     await sheet(page).getByRole('textbox').fill('Saree');
     await press(page, 'New item');
-    await shows(page, 'No opening stock needed: the bill adds the stock');
+    await shows(page, 'No opening stock needed: stock is added when goods come in');
     expect(await field(page, 'Opening quantity').count()).toBe(0);
     await press(sheet(page), 'Save');
     await fill(page, { Qty: '20', 'Purchase price': '1500' });

@@ -5,8 +5,7 @@ export default {
   img_errForbidden:
     'This photo was not uploaded, because you were not allowed to add photos at that time. Remove it and add it again.',
   img_errInvalid: 'This photo cannot be uploaded. Remove it and add another one.',
-  img_errQuota:
-    "The app's photo storage is full. Remove photos you don't need from the app, then add this photo again.",
+  img_errQuota: "The app's photo storage is full. Remove item photos you don't need, then add this photo again.",
   img_errRead: 'This photo could not be opened. Try another one.',
   img_errTooBig: 'This photo is larger than 10 MB. Choose a smaller one.',
   img_errType: 'This file cannot be used. Choose a photo, like JPG or PNG.',

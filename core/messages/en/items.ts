@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'Clear filters',
   items_codePlaceholder: 'Type or scan a code',
   items_codeTaken: 'Another item already has this code',
-  items_comesWithBill: 'No opening stock needed: the bill adds the stock',
+  items_comesWithBill: 'No opening stock needed: stock is added when goods come in',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'Unit conversion',
   items_copySuffix: '(copy)',
@@ -145,7 +145,7 @@ export default {
   items_unitDecimalsHelp: 'Decimal places in quantities. Use 0 for pieces and 3 for weights like 1.250.',
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Change the unit of those items first.',
-  items_unitKeep: 'Keep counting in {counted}, add {unit} as secondary unit',
+  items_unitKeep: 'Keep counting in {counted}, with {unit} as secondary unit',
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts:

@@ -19,7 +19,7 @@ export default {
   num_numberLabel: 'Number',
   num_numberOffline: "You can't type your own number while you are offline. The app fills it in.",
   num_numberOwn:
-    "You can't change the number now, because another device may be billing offline. You can change it after that device syncs.",
+    "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number.",
   num_offlineLetter:
     'You are offline. This entry will be saved as {number}. The extra letter keeps two devices from using the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_offlineSole:

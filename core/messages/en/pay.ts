@@ -123,5 +123,5 @@ export default {
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
   pay_unusedCaption: "This amount is counted in the party's balance.",
-  pay_withoutBill: 'Other dues, like returned goods: {amount}',
+  pay_withoutBill: 'Other dues (like returned goods): {amount}',
 } as const;

@@ -15,7 +15,7 @@ export default {
   items_clearFilters: 'फ़िल्टर हटाएँ',
   items_codePlaceholder: 'कोड लिखें या स्कैन करें',
   items_codeTaken: 'यह कोड किसी और आइटम का है',
-  items_comesWithBill: 'शुरुआती स्टॉक लिखने की ज़रूरत नहीं, स्टॉक बिल से बढ़ेगा',
+  items_comesWithBill: 'शुरुआती स्टॉक लिखने की ज़रूरत नहीं, माल आने पर स्टॉक बढ़ेगा',
   items_conversionLine: '1 {base} = {factor} {secondary}',
   items_conversionRate: 'यूनिट कन्वर्ज़न',
   items_copySuffix: '(कॉपी)',
@@ -145,11 +145,11 @@ export default {
   items_unitDecimalsHelp: 'मात्रा में दशमलव के बाद कितने अंक चाहिए। पीस के लिए 0, और 1.250 जैसे वज़न के लिए 3 चुनें।',
   items_unitGst: 'जीएसटी यूनिट',
   items_unitInUse: 'कुछ आइटम में यह यूनिट लगी है। पहले उन आइटम की यूनिट बदलें।',
-  items_unitKeep: 'गिनती {counted} में ही रखें, साथ में दूसरी यूनिट {unit} जोड़ें',
+  items_unitKeep: 'गिनती {counted} में ही रखें, {unit} को दूसरी यूनिट बनाएँ',
   items_unitName: 'यूनिट का नाम',
   items_unitNameHelp: 'पूरा नाम, जैसे किलोग्राम या पीस।',
   items_unitRecounts:
-    'स्टॉक में जो {before} हैं, उन्हें अब {after} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
+    'आपका {before} का स्टॉक अब {after} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
   items_unitRecountsSold:
     'पुरानी एंट्री भी {unit} में गिनी जाएँगी: जहाँ 10 लिखा था, वहाँ 10 {unit} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
   items_unitSystem: 'यह यूनिट जीएसटी की सरकारी सूची से है, इसे बदल या हटा नहीं सकते',

@@ -78,7 +78,7 @@ export const receiptHelp: HelpTexts = {
     'रसीद पर छपता है कि पेमेंट कैसे हुआ। इसके लिए “सामान्य प्रिंटर” की सेटिंग में भी “पेमेंट का तरीका” चालू होना चाहिए।',
   ],
   'thermal.upi_qr': [
-    'Prints a QR code that customers can scan to pay.\n\nFirst open your account in Cash & Bank → Bank Accounts and turn on “Print offline UPI QR on Invoices”.',
-    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले “कैश और बैंक → बैंक खाते” में अपने खाते पर दबाएँ और “बिल पर UPI QR छापें” चालू करें।',
+    'Prints a QR code that customers can scan to pay.\n\nFirst open your account in Cash & Bank → Bank Accounts. Tap “View/Edit” and turn on “Print offline UPI QR on Invoices”.',
+    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले “कैश और बैंक → बैंक खाते” में अपना खाता खोलें। फिर “देखें / बदलें” दबाएँ और “बिल पर UPI QR छापें” चालू करें।',
   ],
 };
