@@ -37,7 +37,7 @@ export default {
   purchase_paidAll: 'Paid in full',
   purchase_paidCashSave: 'Paid in cash',
   purchase_paidHelp: 'How much was paid, and how, like cash or UPI.',
-  purchase_paidOnBill: 'Paid immediately',
+  purchase_paidOnBill: 'Payment on this entry',
   purchase_payable: 'Payable',
   purchase_paymentsMade: 'Payments made',
   purchase_price: 'Purchase price',

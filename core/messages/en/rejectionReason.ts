@@ -1,6 +1,6 @@
 export default {
   rejectionReason_already_returned: 'The bill was changed or its goods were returned',
-  rejectionReason_changed_elsewhere: 'This entry, or one linked to it, has changed meanwhile',
+  rejectionReason_changed_elsewhere: 'This does not match entries already saved',
   rejectionReason_cheque_closed: 'Cheque already deposited or withdrawn',
   rejectionReason_code_taken: 'Two items have the same code',
   rejectionReason_device_removed: 'Device removed from billing',

@@ -30,7 +30,7 @@ export default {
   sales_cancelledOn: 'Cancelled {date} — {reason}',
   sales_cash: 'Cash',
   sales_cashFrees:
-    'This is now a cash bill, paid in full. The {amount} linked to it earlier can be used for other bills.',
+    'A cash bill counts as paid in full. After you save this bill, the {amount} linked to it earlier can be used for other bills.',
   sales_cashSale: 'Cash sale',
   sales_cess: 'Cess',
   sales_cgst: 'CGST',
@@ -57,7 +57,7 @@ export default {
   sales_countsAs:
     'In stock, 1 {unit} will count as only 1 {stockUnit}. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
-    '1 {unit} will change the stock by only 1, however many pieces are in it. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
+    'In stock, 1 {unit} will count as only 1, however many pieces are in it. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
   sales_countsOn:
     'The extra amount will be dated {date}. If it was paid on another day, {record, select, bill {record it separately} expense {add it as a new expense} other {add it as a separate payment}}.',
   sales_credit: 'Credit',
@@ -180,7 +180,7 @@ export default {
   sales_received: 'Received',
   sales_receivedAll: 'Received in full',
   sales_receivedHelp: 'Only the money paid along with this entry. Enter later payments separately.',
-  sales_receivedOnBill: 'Received immediately',
+  sales_receivedOnBill: 'Payment on this entry',
   sales_remainingAmount: 'Amount after points',
   sales_removeParty: 'Remove party',
   sales_removeRow: 'Remove item',

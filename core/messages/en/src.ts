@@ -50,7 +50,7 @@ export default {
     "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter it again as a new payment.",
   src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill. It can't be changed, because its cheque is cleared. So first close the order: save this bill with the same items, prices and tax as the order, then open the bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
+    "The order's advance is more than this bill, and its cheque is already cleared. First close the order: save this bill with the same items, prices and tax as the order, then open the bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:
     "The order's advance is more than this bill. First cancel the order. The app then records its advance as refunded. After that, duplicate the order and make the bill from the copy. If the advance was not refunded, enter it again as a new payment.",
   src_err_advanceKept:

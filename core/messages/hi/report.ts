@@ -90,7 +90,7 @@ export default {
   report_col_cost: 'लागत',
   report_col_credit: 'क्रेडिट',
   report_col_creditLimit: 'उधार की सीमा',
-  report_col_current: 'ड्यू डेट अभी नहीं आई',
+  report_col_current: 'ड्यू डेट अभी नहीं निकली',
   report_col_currentQty: 'अभी की मात्रा',
   report_col_d1_30: '1–30 दिन',
   report_col_d31_60: '31–60 दिन',

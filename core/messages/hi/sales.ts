@@ -28,7 +28,7 @@ export default {
   sales_cancelled: '{number} रद्द हो गया',
   sales_cancelledOn: 'रद्द {date} — {reason}',
   sales_cash: 'नकद',
-  sales_cashFrees: 'यह बिल अब नकद है और पूरा चुक गया है। इसमें पहले लगे {amount} अब दूसरे बिलों में लगा सकते हैं।',
+  sales_cashFrees: 'नकद बिल पूरा चुकता माना जाता है। बिल सेव करने के बाद इसमें पहले लगे {amount} दूसरे बिलों में लगा सकते हैं।',
   sales_cashSale: 'नकद बिक्री',
   sales_cess: 'सेस',
   sales_cgst: 'CGST',
@@ -55,7 +55,7 @@ export default {
   sales_countsAs:
     'स्टॉक में 1 {unit} को सिर्फ़ 1 {stockUnit} गिना जाएगा। अगर यह गलत है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम भी {stockUnit} के हिसाब से लिखें।',
   sales_countsAsOne:
-    '1 {unit} से स्टॉक 1 ही बदलेगा, चाहे उसमें कितने भी पीस हों। अगर इस आइटम को पीस में गिनते हैं, तो यूनिट भी पीस चुनें, और मात्रा और दाम पीस के हिसाब से लिखें।',
+    'स्टॉक में 1 {unit} को 1 ही गिना जाएगा, चाहे उसमें कितने भी पीस हों। अगर इस आइटम को पीस में गिनते हैं, तो यूनिट भी पीस चुनें, और मात्रा और दाम पीस के हिसाब से लिखें।',
   sales_countsOn:
     'आपने जो रकम बढ़ाई है, वह {date} की तारीख में लिखी जाएगी। अगर वह पैसा किसी और दिन का है, तो {record, select, bill {उसकी अलग एंट्री करें} expense {उसे नए खर्च में लिखें} other {उसका अलग पेमेंट लिखें}}।',
   sales_credit: 'उधार',
@@ -175,7 +175,7 @@ export default {
   sales_received: 'मिला',
   sales_receivedAll: 'पूरा पेमेंट मिल गया',
   sales_receivedHelp: 'इस एंट्री के साथ जितना पेमेंट हुआ, सिर्फ़ उतना लिखें। बाद का पेमेंट अलग से लिखें।',
-  sales_receivedOnBill: 'उसी समय मिला पेमेंट',
+  sales_receivedOnBill: 'इसी एंट्री में लिखा पेमेंट',
   sales_remainingAmount: 'पॉइंट घटाने के बाद रकम',
   sales_removeParty: 'पार्टी हटाएँ',
   sales_removeRow: 'आइटम हटाएँ',

@@ -203,7 +203,7 @@ test('closing the low stock question ignores its tick, and confirming it saves a
   await counter.stock(shop.soap, '5');
   await counter.db.execute("UPDATE items SET min_stock = '5'");
   show(counter, <DocNewRoute docType="sale" />);
-  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't show this warning again"]) await press(name);
+  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't warn about low stock"]) await press(name);
   expect(screen.getByText('• Soap')).toBeTruthy();
   expect(snackbar.current()).toBeNull();
   closeSheet();
