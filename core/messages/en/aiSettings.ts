@@ -40,7 +40,7 @@ export default {
   aiSettings_moveDown: 'Move {lang} down',
   aiSettings_moveUp: 'Move {lang} up',
   aiSettings_names: 'Learned names',
-  aiSettings_namesEmpty: 'The assistant has not learned your names for items and parties yet',
+  aiSettings_namesEmpty: 'The assistant has not learned your own names for items and parties yet',
   aiSettings_namesHelp: 'The names you use for items, parties and more when you talk to the assistant.',
   aiSettings_namesLast: 'last {date}',
   aiSettings_namesMissing: 'Removed record',
@@ -62,6 +62,6 @@ export default {
   aiSettings_unavailable: 'Could not reach the assistant service right now. Try again in a moment.',
   aiSettings_voice: 'Voice',
   aiSettings_wait: 'Wait after I stop talking',
-  aiSettings_waitHelpPhone: 'How long you can pause before your question is sent.',
+  aiSettings_waitHelpPhone: 'Your question is sent this long after you stop talking.',
   aiSettings_waitSeconds: '{seconds} s',
 } as const;

@@ -21,9 +21,9 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If the cheque bounced, first re-open the cheque. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
+    'If the cheque bounced, first re-open it here. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
   chq_reopenNot:
-    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, from the account that the cheque went into. This corrects the balance, and the amount is due again.} out {add a payment-in from the same party for the same amount, into the account that the cheque was paid from. This corrects the balance, and the amount is due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
+    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, from the account the cheque went into. No money is paid: this only corrects the balance and makes the amount due again.} out {add a payment-in from the same party for the same amount, into the account the cheque was paid from. No money is received: this only corrects the balance and makes the amount due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

@@ -7,7 +7,7 @@ export default {
   firm_allDevices: 'All devices',
   firm_allFirms: 'All Firms',
   firm_allMyDevices: 'All my devices',
-  firm_allMyDevicesHint: 'For everyone in the business, except on devices with their own default firm.',
+  firm_allMyDevicesHint: "Everyone's new bills use this firm, unless their device has its own default.",
   firm_badgeDefault: 'Default',
   firm_businessCategory: 'Business Category',
   firm_businessCategoryHelp: 'What you sell, like groceries or mobile phones.',

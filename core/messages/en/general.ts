@@ -106,7 +106,7 @@ export default {
   undo: 'Undo',
   unsafeAddress: 'This web address is not secure',
   unsafeAddressBody:
-    'Kelvara works only on an address that starts with https://. Ask the person who set up Kelvara for you for the right address.',
+    'Kelvara works only on an address that starts with https://. Get the right address from the person who set up Kelvara for you.',
   unsavedMessage: 'You have edited {name} but not saved it yet.',
   unsavedTitle: 'Save your changes?',
   wholesaleMinQty: 'Minimum wholesale quantity',

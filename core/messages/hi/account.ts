@@ -37,7 +37,7 @@ export default {
   account_loansAndAdvancesGiven: 'दिए हुए लोन और एडवांस',
   account_loansTaken: 'लिए हुए लोन',
   account_loyaltyPointsRedeemed: 'इस्तेमाल हुए लॉयल्टी पॉइंट',
-  account_openingBalanceEquity: 'शुरुआती बैलेंस से बनी पूँजी',
+  account_openingBalanceEquity: 'शुरुआती बैलेंस (पूँजी)',
   account_otherTaxesOnPurchases: 'खरीद के दूसरे टैक्स',
   account_otherTaxesOnSales: 'बिक्री के दूसरे टैक्स',
   account_outputCess: 'आउटपुट सेस',

@@ -18,7 +18,7 @@ export default {
   act_member_invite_resend: '{user} ने इनवाइट फिर से भेजा',
   act_member_invite_revoke: '{user} ने एक इनवाइट रद्द किया',
   act_member_remove: '{user} ने एक यूज़र को कंपनी से हटाया',
-  act_member_remove_named: '{user} ने {member} को कंपनी से हटाया',
+  act_member_remove_named: '{user} ने यूज़र {member} को हटाया',
   act_member_role_change: '{user} ने एक यूज़र का रोल बदला: {role}',
   act_member_role_change_named: '{user} ने {member} का रोल बदला: {role}',
   act_openingChanged: '{user} ने {label} का शुरुआती बैलेंस {from} से {to} किया',

@@ -25,7 +25,7 @@ export default {
   activityField_notes: 'नोट',
   activityField_opening_as_of: 'शुरुआती स्टॉक की तारीख',
   activityField_opening_balance_minor: 'शुरुआती बैलेंस',
-  activityField_opening_price: 'शुरुआती स्टॉक का दाम (एक यूनिट)',
+  activityField_opening_price: 'शुरुआती स्टॉक की लागत (एक यूनिट)',
   activityField_options: 'ऑप्शन',
   activityField_parent_id: 'किस कैटेगरी में',
   activityField_percent: 'रेट',

@@ -14,7 +14,7 @@ export default {
   bs_err_date: 'सही तारीख लिखें',
   bs_err_fieldTooLong: 'बैच की कोई जानकारी बहुत लंबी है। उसे 50 अक्षर तक रखें।',
   bs_err_mrp: 'सही MRP लिखें',
-  bs_err_notTracked: 'इस आइटम के बैच या सीरियल नंबर का हिसाब रखने का तरीका बदल गया है। आइटम को फिर से चुनें।',
+  bs_err_notTracked: 'इस आइटम में बैच या सीरियल नंबर की सेटिंग बदल गई है। आइटम को फिर से चुनें।',
   bs_err_qty: 'संख्या लिखें',
   bs_err_serialDuplicate: 'सीरियल नंबर पहले से लिखा हुआ है',
   bs_err_serialHere: 'यह सीरियल नंबर पहले से स्टॉक में है',
@@ -64,7 +64,8 @@ export default {
   bs_trackBatch: 'बैच',
   bs_trackNone: 'कोई नहीं',
   bs_trackSerial: 'सीरियल नंबर',
-  bs_trackingHelp: '“बैच” तब, जब पैकेट की एक्सपायरी या MRP अलग-अलग हो। “सीरियल नंबर” तब, जब हर पीस का अपना नंबर हो, जैसे IMEI।',
+  bs_trackingHelp:
+    '“बैच” तब चुनें, जब पैकेट की एक्सपायरी या MRP अलग-अलग हो। “सीरियल नंबर” तब, जब हर पीस का अपना नंबर हो, जैसे IMEI।',
   bs_trackingTitle: 'हिसाब किससे रखें',
   bs_unitsWithoutSerial: '{count} यूनिट का सीरियल नंबर नहीं है',
   bs_warnBatchShort: 'इस बैच में इतना स्टॉक नहीं है',

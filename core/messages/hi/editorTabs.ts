@@ -1,8 +1,8 @@
 export default {
   editorTabs_close: '{name} बंद करें',
-  editorTabs_dock: 'यह फ़ॉर्म स्क्रीन के किनारे दिखाएँ',
+  editorTabs_dock: 'फ़ॉर्म को स्क्रीन की एक तरफ़ दिखाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',
-  editorTabs_label: 'खुले हुए बिल और फ़ॉर्म',
+  editorTabs_label: 'खुले हुए टैब',
   editorTabs_limit: 'एक बार में सिर्फ़ {limit} फ़ॉर्म खुल सकते हैं। पहले कोई एक फ़ॉर्म बंद करें।',
   editorTabs_minimize: 'छोटा करें',
   editorTabs_needsAttention: 'इस फ़ॉर्म में कुछ गलत है, उसे ठीक करें',
@@ -21,7 +21,7 @@ export default {
   editorTabs_newSaleOrder: 'नया सेल ऑर्डर {n}',
   editorTabs_newService: 'नई सर्विस {n}',
   editorTabs_resize:
-    'साइज़ बदलने के लिए खींचें या बाएँ-दाएँ तीर वाले बटन दबाएँ (ज़्यादा बदलने के लिए Shift के साथ)। पहले जैसा साइज़ करने के लिए डबल-क्लिक करें या Home दबाएँ।',
+    'फ़ॉर्म चौड़ा या पतला करने के लिए किनारा खींचें या बाएँ-दाएँ तीर वाले बटन दबाएँ (Shift के साथ ज़्यादा बदलेगा)। पहले जैसा करने के लिए डबल-क्लिक करें या Home दबाएँ।',
   editorTabs_restore: 'वापस खोलें',
   editorTabs_unsaved: 'यह फ़ॉर्म अभी सेव नहीं हुआ',
   editorTabs_view: 'दिखाने का तरीका',

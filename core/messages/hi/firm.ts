@@ -7,7 +7,7 @@ export default {
   firm_allDevices: 'सभी डिवाइस',
   firm_allFirms: 'सभी फ़र्म',
   firm_allMyDevices: 'मेरे सभी डिवाइस',
-  firm_allMyDevicesHint: 'बिज़नेस के सभी लोगों के लिए। जिस डिवाइस पर अलग मुख्य फ़र्म चुनी है, उस पर वही रहेगी।',
+  firm_allMyDevicesHint: 'सबके नए बिल इसी फ़र्म से बनेंगे। जिस डिवाइस पर अलग मुख्य फ़र्म चुनी है, वहाँ वही रहेगी।',
   firm_badgeDefault: 'मुख्य',
   firm_businessCategory: 'बिज़नेस की कैटेगरी',
   firm_businessCategoryHelp: 'आप क्या बेचते हैं, जैसे किराना या मोबाइल।',
@@ -43,10 +43,10 @@ export default {
   firm_gstinGoesYes: 'GSTIN हटाएँ',
   firm_gstinHelp: '15 अक्षर और अंक। राज्य अपने आप भर जाता है।',
   firm_justThisDevice: 'सिर्फ़ यह डिवाइस',
-  firm_justThisDeviceHint: 'बाकी डिवाइस पर मुख्य फ़र्म नहीं बदलेगी।',
+  firm_justThisDeviceHint: 'बाकी डिवाइस पर पहले वाली फ़र्म ही रहेगी।',
   firm_logoHelp: 'आपका लोगो, बिल पर सबसे ऊपर छापने के लिए।',
   firm_moreInfo: 'और जानकारी',
-  firm_offNote: 'फ़र्म जोड़ने या मुख्य फ़र्म बदलने के लिए “एक से ज़्यादा फ़र्म” चालू होना चाहिए।',
+  firm_offNote: '“एक से ज़्यादा फ़र्म” चालू हो, तभी फ़र्म जोड़ सकते हैं या मुख्य फ़र्म बदल सकते हैं।',
   firm_phone: 'फ़ोन नंबर',
   firm_phoneHelp: 'बिल पर छापने के लिए आपका फ़ोन नंबर।',
   firm_picker: 'फ़र्म',
@@ -71,5 +71,5 @@ export default {
   firm_type_wholesale: 'थोक',
   firm_updated: 'फ़र्म सेव हो गई',
   firm_withoutRate:
-    '{count} आइटम और चार्ज में जीएसटी रेट नहीं है, इसलिए उन पर जीएसटी नहीं लगेगा: {names}{more, plural, =0 {} other { और # दूसरे}}। सबमें जीएसटी रेट होना चाहिए। जिस माल पर जीएसटी नहीं लगता, उसमें “Exempt” होना चाहिए।',
+    '{count} आइटम और चार्ज में जीएसटी रेट नहीं है, इसलिए उन पर जीएसटी नहीं लगेगा: {names}{more, plural, =0 {} other { और # दूसरे}}। सबमें जीएसटी रेट होना चाहिए, और जिस माल पर जीएसटी नहीं लगता, उसमें “Exempt”।',
 };

@@ -13,7 +13,7 @@ export default {
   godown_err_contact: 'फ़ोन नंबर या ईमेल लिखें',
   godown_err_type: 'गोदाम का टाइप चुनें',
   godown_gstin: 'GSTIN',
-  godown_gstinHelp: 'सिर्फ़ तब लिखें, जब इस गोदाम का अपना GSTIN हो।',
+  godown_gstinHelp: 'इस गोदाम का GSTIN अलग हो, तभी लिखें।',
   godown_mainBadge: 'मुख्य गोदाम',
   godown_mainInfo: 'बिल में कोई और गोदाम न चुना हो, तो माल इसी गोदाम का माना जाता है।',
   godown_manage: 'गोदाम',

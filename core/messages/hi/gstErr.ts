@@ -16,7 +16,7 @@ export default {
   gstErr_code_hsn_digits_upto_5cr: 'टर्नओवर 5 करोड़ तक है, HSN में 4, 6 या 8 अंक चाहिए',
   gstErr_code_hsn_empty: 'HSN नहीं लिखा है',
   gstErr_code_igst_intra: 'राज्य के अंदर की बिक्री पर IGST लगा है',
-  gstErr_code_non_gst: 'जीएसटी नहीं लगा है। देख लें कि यह सही है।',
+  gstErr_code_non_gst: 'जीएसटी नहीं लगा है। देख लें, सही है या नहीं।',
   gstErr_code_pos_empty: 'सप्लाई का राज्य नहीं लिखा है',
   gstErr_code_state_missing: 'राज्य नहीं लिखा है',
   gstErr_code_turnover_empty: 'टर्नओवर नहीं चुना है',

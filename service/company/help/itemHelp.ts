@@ -20,7 +20,7 @@ export const itemHelp: HelpTexts = {
   ],
   'item.low_stock_dialog': [
     'The app warns you before a bill takes an item below its minimum stock.',
-    'बिल से किसी आइटम का स्टॉक तय मात्रा से कम हो रहा हो, तो सेव करने से पहले ऐप बताता है।',
+    'बिल से किसी आइटम का स्टॉक आपकी लिखी कम से कम मात्रा से नीचे जा रहा हो, तो सेव करने से पहले ऐप बताता है।',
   ],
   'item.units': [
     'Choose a unit for each item, like pieces, kilos or boxes. An item can also have a second unit.',
@@ -35,10 +35,7 @@ export const itemHelp: HelpTexts = {
     'Add a description to items and bill lines.',
     'आइटम के बारे में और जानकारी लिखें। बिल में भी हर आइटम के साथ लिख सकते हैं।',
   ],
-  'item.description_label': [
-    'The name shown for the description field on items.',
-    'आइटम में “विवरण” की जगह यह नाम दिखता है।',
-  ],
+  'item.description_label': ['What the description field is called on items.', 'आइटम में “विवरण” की जगह यह नाम दिखता है।'],
   'item.image': ['Add photos to your items.', 'अपने आइटम की फ़ोटो जोड़ें।'],
   'item.item_wise_tax': [
     'Give each item its own tax rate. You can change the rate on a bill.',
@@ -62,10 +59,10 @@ export const itemHelp: HelpTexts = {
     'मात्रा में दशमलव के बाद कितने अंक लिख सकते हैं। 3 रखने पर 1.250 किलो लिख सकते हैं।',
   ],
   'item_fields.mrp': ['Enter the maximum retail price (MRP) of each item.', 'हर आइटम का MRP लिखें।'],
-  'item_fields.mrp_label': ['The name shown for the MRP on items and batches.', 'आइटम और बैच में MRP इस नाम से दिखता है।'],
+  'item_fields.mrp_label': ['What the MRP is called on items and batches.', 'आइटम और बैच में MRP इस नाम से दिखता है।'],
   'item_fields.tax_on_mrp': [
-    'Mark items whose GST is charged on the MRP, as a note for yourself. Bills still calculate GST on the price, not on the MRP.',
-    'जिन आइटम का जीएसटी MRP पर लगता है, उन पर अपनी जानकारी के लिए निशान लगाएँ। बिल में जीएसटी अभी दाम पर ही लगता है, MRP पर नहीं।',
+    'You can mark items whose GST is charged on the MRP. This is only a note: bills still calculate GST on the price.',
+    'जिन आइटम का जीएसटी MRP पर लगता है, उन पर निशान लगा सकते हैं। यह सिर्फ़ याद रखने के लिए है: बिल में जीएसटी दाम पर ही लगेगा।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter the MRP and a discount, and the app calculates the sale price.',
@@ -80,7 +77,7 @@ export const itemHelp: HelpTexts = {
     'हर पीस का हिसाब उसके सीरियल नंबर या IMEI से रखें, खरीद से बिक्री तक।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “सीरियल नंबर” चुनें।',
   ],
   'item_fields.serial_label': [
-    'The name shown for the serial number on screen and on bills, like IMEI.',
+    'What the serial number is called on screen and on bills, like IMEI.',
     'स्क्रीन और बिल पर सीरियल नंबर इस नाम से दिखता है, जैसे IMEI।',
   ],
   'item_fields.batch': [
@@ -88,7 +85,7 @@ export const itemHelp: HelpTexts = {
     'स्टॉक का हिसाब बैच से रखें, और हर बिल में बैच चुनें।\n\nयह सेटिंग चालू करने के बाद, जिस आइटम में चाहिए, उसे खोलकर “बैच” चुनें।',
   ],
   'item_fields.batch_label': [
-    'The name shown for the batch number on screen and on bills.',
+    'What the batch number is called on screen and on bills.',
     'स्क्रीन और बिल पर बैच नंबर इस नाम से दिखता है।',
   ],
   'item_fields.expiry_date': [
@@ -100,7 +97,7 @@ export const itemHelp: HelpTexts = {
     'सिर्फ़ महीना और साल लिखें, या पूरी तारीख।',
   ],
   'item_fields.expiry_label': [
-    'The name shown for the expiry date on screen and on bills.',
+    'What the expiry date is called on screen and on bills.',
     'स्क्रीन और बिल पर एक्सपायरी की तारीख इस नाम से दिखती है।',
   ],
   'item_fields.mfg_date': ['Add a manufacturing date to batches.', 'बैच में माल बनने की तारीख (Mfg) लिखें।'],
@@ -109,18 +106,18 @@ export const itemHelp: HelpTexts = {
     'सिर्फ़ महीना और साल लिखें, या पूरी तारीख।',
   ],
   'item_fields.mfg_label': [
-    'The name shown for the manufacturing date on screen and on bills.',
-    'स्क्रीन और बिल पर माल बनने की तारीख (Mfg) इस नाम से दिखती है।',
+    'What the manufacturing date is called on screen and on bills.',
+    'स्क्रीन और बिल पर “बनने की तारीख” की जगह यह नाम दिखता है।',
   ],
   'item_fields.model_no': ['Add a model number to batches.', 'बैच का मॉडल नंबर लिखें।'],
   'item_fields.model_no_label': [
-    'The name shown for the model number on screen and on bills.',
+    'What the model number is called on screen and on bills.',
     'स्क्रीन और बिल पर मॉडल नंबर इस नाम से दिखता है।',
   ],
-  'item_fields.size': ['Add a size to batches, like XL or 42.', 'बैच का साइज़ लिखें, जैसे XL या 42।'],
+  'item_fields.size': ['Add a size to batches, like XL or 42.', 'बैच के माल का साइज़ लिखें, जैसे XL या 42।'],
   'item_fields.size_label': [
-    'The name shown for the size on screen and on bills.',
-    'स्क्रीन और बिल पर साइज़ इस नाम से दिखता है।',
+    'What the size is called on screen and on bills.',
+    'स्क्रीन और बिल पर “साइज़” की जगह यह नाम दिखता है।',
   ],
   'item_fields.location': [
     'Note where each item is kept, like a rack or shelf.',
