@@ -99,7 +99,7 @@ inBrowser("the assistant's answers", () => {
 
     await page.goto('/settings?section=assistant');
     await press(page, 'Delete learned name muthu');
-    await shows(page, 'The assistant has not learned any names of items or parties yet');
+    await shows(page, 'The assistant has not learned your own names for items and parties yet');
     await page.getByRole('switch', { name: 'Learning' }).click();
     const books = await booksOn(page);
     const learning = () =>
