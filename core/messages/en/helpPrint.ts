@@ -1,5 +1,5 @@
 export default {
-  helpPrint_afterSave: 'What to do after you save a bill.',
+  helpPrint_afterSave: 'What the app should do after you save a bill.',
   helpPrint_defaultPrinter: 'The printer you normally use for bills.',
   helpPrint_itemColumns: 'Choose which columns to print, change their headings and set their order.',
   helpPrint_logo: 'Your logo, to print at the top of bills.',

@@ -8,7 +8,7 @@ export default {
   helpSale_chargeTax: 'Turn this on if this charge has GST.',
   helpSale_date: 'Reports use this date.',
   helpSale_docDiscount: 'A discount on the whole bill, as a percentage or an amount.',
-  helpSale_dueDate: 'The last date for payment. On an order or challan, the date by which to complete it.',
+  helpSale_dueDate: 'The last date for payment. On an order or challan, the last date to complete it.',
   helpSale_eway: 'The 12-digit number of the e-way bill for these goods.',
   helpSale_notes: 'This note prints on the bill, unless that is turned off in print settings.',
   helpSale_party: "The customer's name. You can leave it empty on a cash sale.",

@@ -151,10 +151,10 @@ export default {
   items_unitRecounts:
     'Your {before} in stock will become {after}. Prices are not converted: check that each price is for 1 {unit}.',
   items_unitRecountsSold:
-    'Past quantities will also be counted in {unit}: 10 will become 10 {unit}. Prices are not converted: check that each price is for 1 {unit}.',
+    'Past quantities and prices are not converted: 10 will now count as 10 {unit}. Check that each price is for 1 {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
   items_withoutCost:
-    'Without a cost per unit, the profit may show too high. Leave the cost empty only if you enter the materials as expenses.',
+    'Without a cost per unit, profit may show too high. Leave the cost empty only if you enter the raw materials as expenses.',
   items_withoutGstIs: 'Without GST: {amount}',
 } as const;

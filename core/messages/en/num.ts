@@ -5,7 +5,7 @@ export default {
   num_err_handOut: 'Could not get a number for this entry. Save again.',
   num_err_noSeries: 'This device cannot make bills offline yet. Connect to the internet to save.',
   num_err_offlineOff:
-    'Cannot get a number from the server, and offline billing is turned off. Check your internet, then save.',
+    'Cannot get a number for this entry, and offline billing is turned off. Check your internet, then save.',
   num_err_offlineOver:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_typedInvalid: 'The number cannot start with 0',
@@ -17,7 +17,7 @@ export default {
     'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs.',
   num_numberHelp: 'The next free number in the series. You can type any other number that is not used yet.',
   num_numberLabel: 'Number',
-  num_numberOffline: "You can't type your own number while you are offline. The app fills it in.",
+  num_numberOffline: "While you are offline, the app fills in the entry number. You can't type it.",
   num_numberOwn:
     "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number.",
   num_offlineLetter:

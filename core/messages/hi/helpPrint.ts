@@ -1,5 +1,5 @@
 export default {
-  helpPrint_afterSave: 'बिल सेव होने के बाद क्या करना है।',
+  helpPrint_afterSave: 'बिल सेव होने के बाद ऐप क्या करे।',
   helpPrint_defaultPrinter: 'जिस प्रिंटर से आप आम तौर पर बिल छापते हैं।',
   helpPrint_itemColumns: 'चुनें कि कौन से कॉलम छपें, उनके नाम क्या हों और क्रम क्या रहे।',
   helpPrint_logo: 'आपका लोगो, बिल पर सबसे ऊपर छापने के लिए।',

@@ -14,7 +14,7 @@ export default {
   img_main: 'मुख्य',
   img_makeMain: 'इसे मुख्य फ़ोटो बनाएँ',
   img_notSaved: 'यह फ़ोटो अभी सेव नहीं हुई। आइटम सेव करने पर फ़ोटो भी सेव हो जाएगी।',
-  img_of: 'फ़ोटो {n}, कुल {total}',
+  img_of: '{total} में से फ़ोटो {n}',
   img_offlineFull: 'पूरी फ़ोटो लोड नहीं हुई',
   img_remove: 'फ़ोटो हटाएँ',
   img_title: 'फ़ोटो',

@@ -24,7 +24,7 @@ export default {
   items_deactivate: 'इनएक्टिव करें',
   items_deactivated: '{name} अब इनएक्टिव है',
   items_decimalsN: '{count, plural, =0 {बिना दशमलव} other {# दशमलव}}',
-  items_deleteBody: 'स्टॉक में {held} है। आइटम हटाने पर उसका स्टॉक और लागत भी हिसाब से हट जाएगी।',
+  items_deleteBody: 'स्टॉक में {held} है। आइटम हटाने पर यह स्टॉक और इसकी लागत भी खातों से हट जाएगी।',
   items_deleteInstead: 'सिर्फ़ बेचना बंद करना हो, तो आइटम को इनएक्टिव करें। स्टॉक बना रहेगा।',
   items_deleteTitle: '{name} को हटाना है?',
   items_deletedNamed: '{name} को हटा दिया गया',
@@ -71,7 +71,7 @@ export default {
   items_newService: 'नई सर्विस',
   items_newUnit: 'नई यूनिट',
   items_noCategories: 'कोई कैटेगरी नहीं मिली',
-  items_noCategoriesBody: 'आइटम के ग्रुप बनाएँ, जैसे डेयरी या नमकीन, ताकि वे जल्दी मिलें।',
+  items_noCategoriesBody: 'आइटम की कैटेगरी बनाएँ, जैसे डेयरी या नमकीन, ताकि आइटम जल्दी मिलें।',
   items_noGst: 'जीएसटी नहीं',
   items_noGstHint: 'जीएसटी का रेट चुनें। जिस माल पर जीएसटी नहीं लगता, उसमें “Exempt” चुनें। रेट न चुनने पर जीएसटी नहीं लगेगा।',
   items_noMatches: 'कुछ नहीं मिला',
@@ -135,8 +135,7 @@ export default {
   items_tabServices: 'सर्विस',
   items_tabStock: 'स्टॉक',
   items_tabUnits: 'यूनिट',
-  items_unitBefore:
-    'पुराने बिलों में पुराना यूनिट कन्वर्ज़न ही रहेगा। कोई पुराना बिल गलत हो, तो उस बिल को बदलें और उसमें यह आइटम ठीक करें।',
+  items_unitBefore: 'पुराने बिलों में यूनिट का पुराना हिसाब ही रहेगा। कोई पुराना बिल गलत हो, तो उस बिल में यह आइटम ठीक करें।',
   items_unitCode: 'यूनिट का कोड',
   items_unitCodeHelp: 'यूनिट का छोटा नाम, जो बिल पर छपता है, जैसे KG या PCS।',
   items_unitCodeInvalid: 'अंग्रेज़ी के 1 से 10 अक्षर या अंक लिखें, बिना स्पेस के',
@@ -149,9 +148,9 @@ export default {
   items_unitName: 'यूनिट का नाम',
   items_unitNameHelp: 'पूरा नाम, जैसे किलोग्राम या पीस।',
   items_unitRecounts:
-    'आपका {before} का स्टॉक अब {after} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
+    'आपका {before} का स्टॉक अब {after} माना जाएगा। दाम अपने आप नहीं बदलेंगे। उन्हें 1 {unit} के हिसाब से ठीक कर लें।',
   items_unitRecountsSold:
-    'पुरानी एंट्री भी {unit} में गिनी जाएँगी: जहाँ 10 लिखा था, वहाँ 10 {unit} माना जाएगा। दाम अपने आप नहीं बदलेंगे। देख लें कि हर दाम 1 {unit} का हो।',
+    'पुरानी एंट्री में जहाँ 10 लिखा था, वहाँ अब 10 {unit} माना जाएगा। दाम अपने आप नहीं बदलेंगे। उन्हें 1 {unit} के हिसाब से ठीक कर लें।',
   items_unitSystem: 'यह यूनिट जीएसटी की सरकारी सूची से है, इसे बदल या हटा नहीं सकते',
   items_withTax: 'टैक्स के साथ',
   items_withoutCost:

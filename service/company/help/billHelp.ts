@@ -6,12 +6,12 @@ export const billHelp: HelpTexts = {
     'नई बिक्री और नई खरीद में पहले से “नकद” चुना रहता है, “उधार” नहीं।',
   ],
   'sale.billing_name': [
-    "You can type a customer's name on credit bills too, before you choose the party. To save a credit bill, you must choose a party.",
-    'उधार के बिल में भी पार्टी चुनने से पहले ग्राहक का नाम लिख सकते हैं। उधार का बिल सेव करने के लिए पार्टी चुनना ज़रूरी है।',
+    "You can type a customer's name on credit bills too, but to save a credit bill, you must choose a party.",
+    'उधार के बिल में भी ग्राहक का नाम लिख सकते हैं, पर उधार का बिल पार्टी चुनने पर ही सेव होता है।',
   ],
   'sale.po_details': [
     "Adds fields for the customer's order number and date to sales and sale orders.",
-    'बिक्री और सेल ऑर्डर में ग्राहक के ऑर्डर का नंबर और तारीख भी लिख सकते हैं।',
+    'बिक्री के बिल और सेल ऑर्डर में ग्राहक के ऑर्डर का नंबर और तारीख भी लिख सकते हैं।',
   ],
   'sale.eway_bill': ['Adds a field for the e-way bill number to your bills.', 'बिल में ई-वे बिल का नंबर भी लिख सकते हैं।'],
   'sale.time_on_txn': ['Bills show the time as well as the date.', 'बिल पर तारीख के साथ समय भी रहता है।'],
@@ -20,8 +20,8 @@ export const billHelp: HelpTexts = {
     'बिल में ड्यू डेट जुड़ती है। तारीख खुद लिखें, या “30 दिन” जैसी पेमेंट की शर्त चुनें।',
   ],
   'sale.link_payments': [
-    "While you make a bill, you can adjust it against the party's returns and other bills.",
-    'बिल बनाते समय ही उसे पार्टी के दूसरे बिलों या वापस हुए माल की रकम से एडजस्ट कर सकते हैं।',
+    "Adjust a bill against the party's other bills, like a sale against a return or purchase.",
+    'बिल को पार्टी के दूसरे बिलों से एडजस्ट करें, जैसे बिक्री का बिल वापसी या खरीद के बिल से।',
   ],
   'cheque.post_dated': [
     'When you take or give a post-dated cheque, you can enter the date written on it.',
@@ -44,7 +44,7 @@ export const billHelp: HelpTexts = {
     'Enter a free quantity for each item. It changes your stock, but not the bill amount.',
     'हर आइटम के साथ फ़्री मात्रा लिख सकते हैं। इससे स्टॉक घटता या बढ़ता है, पर बिल की रकम नहीं बदलती।',
   ],
-  'sale.count_column': ['This setting does not work yet.', 'यह सेटिंग अभी काम नहीं करती।'],
+  'sale.count_column': ['This setting does not work yet.', 'यह सुविधा अभी शुरू नहीं हुई है।'],
   'sale.show_profit': [
     'While you make a sale, each line shows its profit or loss without tax. Items without a purchase price show none.\n\nOnly users who may see purchase prices see this. A customer who looks at your screen can read it, too.',
     'बिक्री करते समय हर लाइन पर मुनाफ़ा या घाटा दिखता है। इसमें टैक्स नहीं गिना जाता। जिस आइटम का खरीद दाम नहीं लिखा है, उस पर यह नहीं दिखता।\n\nयह सिर्फ़ उन लोगों को दिखता है जो खरीद दाम देख सकते हैं। आपकी स्क्रीन देखने वाला ग्राहक भी इसे पढ़ सकता है।',
@@ -63,7 +63,7 @@ export const billHelp: HelpTexts = {
   ],
   'sale.round_off_to': [
     'For example, with ₹10 all totals end in 0, like ₹90 or ₹100.',
-    'जैसे, ₹10 चुनने पर हर बिल की कुल रकम ₹90 या ₹100 जैसी बनती है।',
+    '₹10 चुनने पर हर बिल की कुल रकम 0 पर खत्म होती है, जैसे ₹90 या ₹100।',
   ],
   'sale.columns': [
     'To add an MRP field to each line of a bill, type the word mrp here, in small letters.',
@@ -83,10 +83,10 @@ export const billHelp: HelpTexts = {
   ],
   'sale.merge_same_item': [
     'If you add the same item to a sale again, its quantity goes up. When off, the item gets a new line.',
-    'बिक्री में वही आइटम फिर जोड़ने पर उसकी मात्रा बढ़ जाती है। बंद होने पर नई लाइन बनती है।',
+    'बिक्री में वही आइटम फिर जोड़ने पर उसकी मात्रा बढ़ जाती है। यह सेटिंग बंद हो, तो नई लाइन बनती है।',
   ],
   'purchase.merge_same_item': [
     'If you add the same item to a purchase again, its quantity goes up. When off, the item gets a new line.',
-    'खरीद में वही आइटम फिर जोड़ने पर उसकी मात्रा बढ़ जाती है। बंद होने पर नई लाइन बनती है।',
+    'खरीद में वही आइटम फिर जोड़ने पर उसकी मात्रा बढ़ जाती है। यह सेटिंग बंद हो, तो नई लाइन बनती है।',
   ],
 };

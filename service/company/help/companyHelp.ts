@@ -50,8 +50,8 @@ export const companyHelp: HelpTexts = {
     'ऐप से Tally में बिल अभी नहीं भेज सकते। सिर्फ़ TallyPrime से जोड़कर कनेक्शन जाँच सकते हैं।',
   ],
   'tally.url': [
-    "The address of TallyPrime, like http://localhost:9000. If you don't know it, ask the person who set up Tally.\n\nKeep TallyPrime open. It must be set to act as a server.\n\nIf TallyPrime and the Kelvara server are on different computers, the person who set up the Kelvara server must first allow this address.",
-    'TallyPrime का एड्रेस, जैसे http://localhost:9000। मालूम न हो, तो Tally लगाने वाले से पूछें।\n\nTallyPrime खुला रखें। उसकी सेटिंग में सर्वर चालू होना चाहिए।\n\nTallyPrime और Kelvara का सर्वर अलग-अलग कंप्यूटर पर हों, तो Kelvara का सर्वर लगाने वाले से कहें कि पहले सर्वर पर इस एड्रेस की इजाज़त दें।',
+    'The address of TallyPrime, like http://localhost:9000. Ask the person who set up Tally to enter it.\n\nFor that person: TallyPrime must be open and set to act as a server. If the Kelvara server is on another computer, it must first allow this address.',
+    'TallyPrime का एड्रेस, जैसे http://localhost:9000। यह Tally लगाने वाले से भरवाएँ।\n\nTally लगाने वाले के लिए: TallyPrime खुला हो और उसकी सेटिंग में सर्वर चालू हो। Kelvara का सर्वर किसी और कंप्यूटर पर हो, तो पहले उस सर्वर पर इस एड्रेस की इजाज़त दें।',
   ],
   'tally.company': [
     "Your company's name in Tally. Leave this empty to use the company that is open in Tally.",
@@ -63,7 +63,7 @@ export const companyHelp: HelpTexts = {
   ],
   'tally.voucher_type': [
     'The Tally voucher type for your sale bills. Not needed yet, since the app cannot send bills to Tally.',
-    'बिक्री के बिल के लिए Tally के वाउचर का टाइप। अभी इसकी ज़रूरत नहीं है, क्योंकि ऐप Tally में बिल नहीं भेजता।',
+    'बिक्री के बिल के लिए Tally का वाउचर टाइप। अभी इसकी ज़रूरत नहीं है, क्योंकि ऐप Tally में बिल नहीं भेजता।',
   ],
   'tally.with_items': [
     'This setting does not work yet, since the app cannot send bills to Tally.',
@@ -90,12 +90,12 @@ export const companyHelp: HelpTexts = {
     'हर बिल में सप्लाई का राज्य चुनें।\n\nअपने राज्य के बिल पर CGST और SGST लगता है, दूसरे राज्य के बिल पर IGST।',
   ],
   'tax.composition_category': [
-    'Your type of business under the composition scheme. This does not change your bills or tax yet.',
-    'कंपोज़िशन स्कीम में आपका बिज़नेस किस टाइप का है। अभी इससे बिल या टैक्स में कुछ नहीं बदलता।',
+    'Your type of business under the composition scheme. This does not change your bills or tax.',
+    'कंपोज़िशन स्कीम में आपका बिज़नेस किस टाइप का है। इससे बिल या टैक्स में कुछ नहीं बदलता।',
   ],
   'tax.lock_before': [
     'Bills and payments dated before this day cannot be added, changed or cancelled.\n\nLock each month after you file its GST return. For example, after filing for June, choose 1 July. Leave this empty to lock nothing.\n\nOnly people with the “Lock periods” permission, like the owner, can still change opening balances and opening stock from before this day, or adjust stock on an earlier date.',
-    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजिस महीने का जीएसटी रिटर्न भर दिया, उसे लॉक करें। जैसे जून का रिटर्न भरने के बाद 1 जुलाई चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले का शुरुआती बैलेंस और शुरुआती स्टॉक सिर्फ़ वही लोग बदल सकते हैं जिन्हें “हिसाब लॉक करना” की इजाज़त है, जैसे मालिक। इससे पहले की तारीख में स्टॉक भी सिर्फ़ वही घटा-बढ़ा सकते हैं।',
+    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजिस महीने का जीएसटी रिटर्न भर दिया, उसे लॉक करें। जैसे जून का रिटर्न भरने के बाद 1 जुलाई चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले का शुरुआती बैलेंस और स्टॉक सिर्फ़ वही लोग घटा-बढ़ा सकते हैं जिन्हें “हिसाब लॉक करना” की इजाज़त है, जैसे मालिक।',
   ],
   'party.grouping': [
     'Put parties into groups, like Wholesale or Retail, to filter the list and see totals.',

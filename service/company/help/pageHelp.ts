@@ -46,7 +46,7 @@ export const pageHelp: HelpTexts = {
     'Short bills get empty rows, so that the item table always has at least this many.',
     'छोटे बिल में खाली लाइनें जुड़ती हैं, ताकि आइटम टेबल में कम से कम इतनी लाइनें रहें।',
   ],
-  'print.expand_table': ['This setting does not work yet.', 'यह सेटिंग अभी काम नहीं करती।'],
+  'print.expand_table': ['This setting does not work yet.', 'यह सुविधा अभी शुरू नहीं हुई है।'],
   'print.total_qty': ['Prints the total quantity under the item table.', 'आइटम टेबल के नीचे कुल मात्रा छपती है।'],
   'print.amount_decimals': [
     'Prints 250.00 instead of 250. Amounts with paise always print in full.',
@@ -57,7 +57,7 @@ export const pageHelp: HelpTexts = {
   'print.party_balance': ["Prints the party's total balance on the bill.", 'बिल पर पार्टी का पूरा बैलेंस छपता है।'],
   'print.tax_details': [
     'Prints a table of the taxes at each rate under the items.',
-    'आइटम के नीचे हर रेट के टैक्स की टेबल छपती है।',
+    'सारे आइटम के बाद एक टेबल में हर रेट का टैक्स छपता है।',
   ],
   'print.you_saved': [
     'Shows customers how much they saved on this bill.',

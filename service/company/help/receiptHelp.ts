@@ -79,6 +79,6 @@ export const receiptHelp: HelpTexts = {
   ],
   'thermal.upi_qr': [
     'Prints a QR code that customers can scan to pay.\n\nFirst open your account in Cash & Bank → Bank Accounts. Tap “View/Edit” and turn on “Print offline UPI QR on Invoices”.',
-    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले “कैश और बैंक → बैंक खाते” में अपना खाता खोलें। फिर “देखें / बदलें” दबाएँ और “बिल पर UPI QR छापें” चालू करें।',
+    'QR कोड छपता है, जिसे स्कैन करके ग्राहक पेमेंट कर सकते हैं।\n\nपहले “कैश और बैंक → बैंक खाते” में अपने खाते पर दबाएँ। फिर “देखें / बदलें” दबाएँ और “बिल पर UPI QR छापें” चालू करें।',
   ],
 };
