@@ -53,7 +53,7 @@ test.each([
     'credit_note',
     'changed_elsewhere',
     'Credit note INV7',
-    /latest changes from another device/,
+    /another device changed something/,
     'Discard, or recreate',
   ],
   ['sale', 'needs_refused', 'Sale bill INV7', /^This entry was not saved, because a party/, 'Recreate or Discard'],

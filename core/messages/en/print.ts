@@ -42,7 +42,7 @@ export default {
   print_defaultThermal: 'Thermal printer',
   print_deliveredBy: 'Delivered by',
   print_description: 'Description',
-  print_deviceId: "Printer's Bluetooth or USB ID",
+  print_deviceId: "Printer's Bluetooth or USB address",
   print_deviceIdHelp:
     "For Bluetooth, enter the printer's address, like 00:11:22:AA:BB:CC. Many printers show it on their self-test slip.",
   print_deviceKindHelp:

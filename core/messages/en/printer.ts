@@ -16,5 +16,5 @@ export default {
   printer_silent:
     "The printer didn't answer. Check that it is on and the IP address is right. Turn off mobile data and try again.",
   printer_unavailable:
-    "Can't print over this connection. For Bluetooth, enter the printer's ID. Otherwise, choose another connection.",
+    "Can't print over this connection. For Bluetooth, enter the printer's address. Otherwise, choose another connection.",
 } as const;

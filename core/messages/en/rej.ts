@@ -14,7 +14,7 @@ export default {
   rej_fix_billedTwice:
     'Two devices made a bill from the same document, like an order or challan, so this bill was cancelled. If you need both bills, duplicate this one.',
   rej_fix_changed_elsewhere:
-    'This entry was not saved, because it does not match the latest changes from another device. Check those changes. If you still need this entry, add it again.',
+    'This entry was not saved, because another device changed something it uses, like an order or bill. Check the change. If you still need this entry, add it again.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken:
     'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
@@ -27,7 +27,7 @@ export default {
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
-    'This entry was not saved, because a party, item or other entry in it could not be saved. Correct that party, item or entry first. Then tap “Recreate as draft” here.',
+    'This entry was not saved, because a party, item or other record it needs was not saved. Correct that record first. Then tap “Recreate as draft” here.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',
@@ -45,12 +45,12 @@ export default {
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
   rej_fix_returned_apart:
-    'Two devices changed this bill or returned goods from it. Both changes are saved. Check the prices, discount, points, free goods and charges on each return, and correct any mistake.',
+    'Two devices changed this bill or returned goods from it. Both changes are saved. Compare each return with the bill: prices, discount, points, free goods and charges. Correct any mistake.',
   rej_fix_serial_sold:
     'Both entries are saved. Check which piece really went out, and correct the serial number on the wrong entry.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_settledElsewhere:
-    'The payment was not linked to the bill, because the bill no longer has that much due. Open the payment and check its amount and bills.',
+    'The payment was not linked to the bill, because less is due on that bill now. Open the payment and check its amount and bills.',
   rej_fix_source_converted:
     "Another device already made a bill or order from the same document, like an estimate or challan. If you don't need a second one, discard this entry.",
   rej_fix_stock:

@@ -1,6 +1,6 @@
 export default {
   rejectionReason_already_returned: 'The bill was changed or its goods were returned',
-  rejectionReason_changed_elsewhere: 'This does not match entries already saved',
+  rejectionReason_changed_elsewhere: 'Not saved because of other changes',
   rejectionReason_cheque_closed: 'Cheque already deposited or withdrawn',
   rejectionReason_code_taken: 'Two items have the same code',
   rejectionReason_device_removed: 'Device removed from billing',
@@ -15,7 +15,7 @@ export default {
   rejectionReason_permission_denied: 'You do not have permission',
   rejectionReason_posting_mismatch: 'Calculation differs from server — please update the app',
   rejectionReason_returned_apart: 'This bill was also changed or returned on another device',
-  rejectionReason_serial_sold: 'Same serial number used on two devices',
+  rejectionReason_serial_sold: 'Same serial number used in two entries',
   rejectionReason_series_mismatch: 'Number series mismatch',
   rejectionReason_source_converted: 'Bill or order already made on another device',
   rejectionReason_stock_short: 'Not enough stock in the godown',

@@ -25,7 +25,7 @@ export default {
   report_balanceSheet: 'Balance sheet',
   report_balanceSheetDesc: 'What the business owns and owes on a date: cash, bank, stock, dues and capital',
   report_balanceSheetNets:
-    'The totals to receive and to pay may not match the trial balance. Both reports are right: they add up party balances in different ways.',
+    '“To receive” and “To pay” may differ from the trial balance. Both reports are right: they add up party balances in different ways.',
   report_bank: 'Bank account',
   report_bankForward: 'Bank balance forward',
   report_bankFrom: 'From {bank}',
@@ -216,7 +216,7 @@ export default {
   report_discountGiven: 'Discount given',
   report_discountReceived: 'Discount received',
   report_dr: 'Dr',
-  report_earlierYears: 'Profit or loss of earlier years (unsold stock not counted)',
+  report_earlierYears: 'Profit or loss of earlier years (value of unsold stock not added)',
   report_err_export: 'The Excel file could not be made.',
   report_err_load: 'The report could not be loaded.',
   report_err_noFiles: 'This device cannot save files.',
@@ -471,7 +471,7 @@ export default {
   report_trialBalance: 'Trial balance',
   report_trialBalanceDesc: "Every account's opening, debits, credits and closing balance — debits equal credits",
   report_trialBalanceNets:
-    'The totals to receive and to pay may not match the balance sheet. Both reports are right: they add up party balances in different ways.',
+    '“To receive” and “To pay” in the balance sheet may differ from this report. Both reports are right: they add up party balances in different ways.',
   report_unadjusted: 'Unused advances, returns etc.',
   report_unpaidBills: 'Unpaid bills',
   report_unpaidNotDue: 'Unpaid, not due yet',

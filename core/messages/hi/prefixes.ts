@@ -1,5 +1,5 @@
 export default {
   prefixes_firm: 'फ़र्म',
   prefixes_firmHelp: 'हर फ़र्म के अपने प्रीफ़िक्स होते हैं।',
-  prefixes_intro: 'बिल नंबर प्रीफ़िक्स से शुरू होता है, जैसे INV-25 में INV-।',
+  prefixes_intro: 'प्रीफ़िक्स बिल नंबर के शुरू का हिस्सा है, जैसे INV-25 में “INV-”।',
 };

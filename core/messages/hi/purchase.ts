@@ -18,7 +18,7 @@ export default {
   purchase_itcHelp: 'चुनें कि आप यह जीएसटी क्लेम कर सकते हैं या नहीं। पक्का न हो, तो अपने अकाउंटेंट से पूछें।',
   purchase_itcOpt_capital_goods: 'कैपिटल गुड्स (मशीन, फ़र्नीचर)',
   purchase_itcOpt_ineligible_17_5: 'धारा 17(5) के कारण जीएसटी क्लेम नहीं होगा',
-  purchase_itcOpt_ineligible_other: 'जीएसटी क्लेम नहीं होगा (दूसरी वजह)',
+  purchase_itcOpt_ineligible_other: 'जीएसटी क्लेम नहीं होगा (किसी और वजह से)',
   purchase_itcOpt_input: 'माल और सर्विस (इनपुट)',
   purchase_itcShort: 'ITC',
   purchase_itc_capital_goods: 'कैपिटल गुड्स',
