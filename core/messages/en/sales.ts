@@ -5,12 +5,12 @@ export default {
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',
   sales_advanceForBill:
-    'This party has an advance of {amount}. To use it for this bill, enter only what is left to pay after the advance.',
+    "This party has an advance of {amount}. Don't enter the advance again here. Enter only the money paid now.",
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',
   sales_advanceOnOrder:
-    'Order {number} has an advance of {amount}. To use it for this bill, the order must first be cancelled. Then enter the advance as a payment on this bill.',
+    'Order {number} has an advance of {amount}. To use it here, the order must be cancelled, which removes its advance. Then enter the money as a payment on this bill.',
   sales_advanceUsed: "The remaining {amount} will be paid from this party's advance.",
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
@@ -55,9 +55,9 @@ export default {
   sales_colUnit: 'Unit',
   sales_copyToNew: 'Duplicate',
   sales_countsAs:
-    'In stock, 1 {unit} will count as only 1 {stockUnit}. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
+    '1 {unit} will count as only 1 {stockUnit} in stock. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
-    'In stock, 1 {unit} will count as only 1, however many pieces are in it. If you count this item in pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
+    '1 {unit} will count as 1 in stock, even if there are many pieces in it. To count pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
   sales_countsOn:
     'The extra amount will be dated {date}. If it was paid on another day, {record, select, bill {record it separately} expense {add it as a new expense} other {add it as a separate payment}}.',
   sales_credit: 'Credit',
@@ -84,7 +84,7 @@ export default {
   sales_err_discountPercent: 'Enter a discount between 0 and 100%.',
   sales_err_docDiscountTaxedZero: "The bill discount can't be 100% when items have tax. Reduce the discount.",
   sales_err_docDiscountTooBig: 'The discount is more than the price of the items. Reduce the discount.',
-  sales_err_dueBeforeDate: 'This due date is too early. Enter a later date.',
+  sales_err_dueBeforeDate: "The due date can't be before the date of this entry.",
   sales_err_lineItem: 'Choose an item or type its name',
   sales_err_lineQty: 'Enter a quantity above zero',
   sales_err_linkedAboveTotal:

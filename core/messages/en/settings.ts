@@ -33,7 +33,7 @@ export default {
   settings_languageHelp: 'Only for this device.',
   settings_multiFirm: 'Multi Firm',
   settings_multiFirmDesc: 'Your firms, and the default firm for new bills',
-  settings_noEffectYet: 'This setting has no effect yet.',
+  settings_noEffectYet: "This setting doesn't work yet.",
   settings_noPermission: 'Only the owner, an admin or the accountant can change these.',
   settings_noResults: 'No setting matches “{query}”',
   settings_notSet: 'Not set',

@@ -2,7 +2,7 @@ export default {
   src_advanceAmount: 'Advance',
   src_advanceFrom: 'Advance from order {number}',
   src_advancePaidBack:
-    'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it again as a new payment.',
+    'The advance of {amount} will be recorded as refunded. If it was not refunded, enter {amount} as a new payment.',
   src_advanceRow: 'Advance',
   src_advanceStuck: 'To remove this advance, you must cancel the bill.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
@@ -26,7 +26,7 @@ export default {
   src_closed: 'Closed',
   src_colSourceNo: 'Challan/Order No.',
   src_completedInPart:
-    'This bill will close the {source, select, challan {challan. For the remaining items, make a new challan.} other {order. For the remaining items, make a new order.}}',
+    "This bill will close the {source, select, challan {challan. The remaining items can't be billed from that challan later.} other {order. The remaining items can't be billed from that order later.}}",
   src_convert: 'Convert',
   src_convertToPurchase: 'Convert to Purchase',
   src_convertToSale: 'Convert to Sale',
@@ -47,16 +47,16 @@ export default {
   src_emptyPurchaseOrderTitle: 'No purchase orders yet',
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
-    "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter it again as a new payment.",
+    "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter the difference as a new payment.",
   src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
   src_err_advanceAtBank:
-    "The order's advance is more than this bill, and its cheque is already cleared. First close the order: save this bill with the same items, prices and tax as the order, then open the bill and choose “Convert to Return”. After that, duplicate the order and make the correct bill from the copy.",
+    "The order's advance is more than this bill, and its cheque is already cleared. To bill less: 1. Save this bill with the same items, prices and tax as the order. 2. Open that bill and choose “Convert to Return”. 3. Duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:
-    "The order's advance is more than this bill. First cancel the order. The app then records its advance as refunded. After that, duplicate the order and make the bill from the copy. If the advance was not refunded, enter it again as a new payment.",
+    "The order's advance is more than this bill. 1. Cancel the order. The app then records its advance as refunded. 2. If the advance was not refunded, enter it as a new payment. 3. Duplicate the order and make the bill from the copy.",
   src_err_advanceKept:
-    "The bill total cannot be less than the advance paid for it. To refund money, don't reduce the bill. Open the bill and choose “Convert to Return”.",
+    'The bill total cannot be less than the advance paid for it. To refund money, open the bill and choose “Convert to Return”.',
   src_err_chequeHolds:
-    "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. To close the order, first make a bill from it. Then open that bill and choose “Convert to Return”.",
+    "You can't cancel or delete this order, because its advance cheque was cleared in a month that is now locked. Instead, make a bill from the order. Then open that bill and choose “Convert to Return”.",
   src_err_converted: 'A bill or order was already made from this entry, so it cannot be changed',
   src_err_notBulk: 'One of these orders or challans is partly billed or has an advance. Bill it separately.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',

@@ -1,6 +1,6 @@
 export default {
   stk_lowStockAsk: 'फिर भी यह बिल सेव करना है?',
-  stk_lowStockBody: 'इस बिल के बाद इन आइटम का स्टॉक तय मात्रा से कम रह जाएगा:',
+  stk_lowStockBody: 'इस बिल के बाद इन आइटम का स्टॉक आपकी तय सीमा से कम रह जाएगा:',
   stk_lowStockDontShow: 'कम स्टॉक की चेतावनी न दिखाएँ',
   stk_lowStockNo: 'नहीं, रहने दें',
   stk_lowStockTitle: 'कम स्टॉक',
