@@ -58,7 +58,8 @@ export default {
   xferStock_shareEmail: 'ईमेल',
   xferStock_shareSms: 'SMS',
   xferStock_shareSubject: 'स्टॉक ट्रांसफ़र की जानकारी',
-  xferStock_shareText: 'स्टॉक ट्रांसफ़र\nकिस गोदाम से: {from}\nकिस गोदाम में: {to}\nआइटम: {count}\nकुल मात्रा: {qty}\n\n{company}',
+  xferStock_shareText:
+    'स्टॉक ट्रांसफ़र\nकिस गोदाम से: {from}\nकिस गोदाम में: {to}\nआइटम: {count}\nकुल मात्रा: {qty}\n\n{company}',
   xferStock_shareWhatsapp: 'WhatsApp',
   xferStock_title: 'स्टॉक ट्रांसफ़र',
   xferStock_to: 'किस गोदाम में',
