@@ -71,7 +71,7 @@ export default {
   items_newService: 'New service',
   items_newUnit: 'New unit',
   items_noCategories: 'No categories found',
-  items_noCategoriesBody: 'Group your items, like Dairy or Snacks, to find them faster.',
+  items_noCategoriesBody: 'Categories like Dairy or Snacks help you find items faster.',
   items_noGst: 'No GST',
   items_noGstHint: 'Choose a GST rate, or “Exempt” if GST does not apply. Without a rate, no GST is charged.',
   items_noMatches: 'Nothing matches',
@@ -151,7 +151,7 @@ export default {
   items_unitRecounts:
     'Your {before} in stock will become {after}. Prices are not converted: check that each price is for 1 {unit}.',
   items_unitRecountsSold:
-    'Past quantities and prices are not converted: 10 will now count as 10 {unit}. Check that each price is for 1 {unit}.',
+    'Past quantities are not converted: 10 will now count as 10 {unit}. Prices are not converted either: check that each price is for 1 {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
   items_withoutCost:

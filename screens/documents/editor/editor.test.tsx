@@ -259,11 +259,11 @@ test('a sale is set off against a credit note in the link sheet, which takes no 
   await counter.book('bill', 'sale', { lines: [line('plain', '3')] });
   show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
   for (const name of ['Link Payment', /^Credit Note · /i]) await press(name);
-  expect(box('Amount to adjust').value).toBe('118.00');
-  type('Amount to adjust', '118.01');
+  expect(box('Amount to link').value).toBe('118.00');
+  type('Amount to link', '118.01');
   expect(named('button', 'Done')?.getAttribute('aria-disabled')).toBe('true');
 
-  type('Amount to adjust', '100');
+  type('Amount to link', '100');
   await press('Done');
   expect(screen.getAllByText('₹254.00')).toHaveLength(2);
   await press('Save');

@@ -6,8 +6,8 @@ export const billHelp: HelpTexts = {
     'नई बिक्री और नई खरीद में पहले से “नकद” चुना रहता है, “उधार” नहीं।',
   ],
   'sale.billing_name': [
-    "You can type a customer's name on credit bills too, but to save a credit bill, you must choose a party.",
-    'उधार के बिल में भी ग्राहक का नाम लिख सकते हैं, पर उधार का बिल पार्टी चुनने पर ही सेव होता है।',
+    "On credit bills too, you can first type the customer's name. To save the bill, you must then choose a party.",
+    'उधार के बिल में भी पहले ग्राहक का नाम लिख सकते हैं। बिल सेव करने के लिए फिर पार्टी चुननी होगी।',
   ],
   'sale.po_details': [
     "Adds fields for the customer's order number and date to sales and sale orders.",

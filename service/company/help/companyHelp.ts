@@ -95,7 +95,7 @@ export const companyHelp: HelpTexts = {
   ],
   'tax.lock_before': [
     'Bills and payments dated before this day cannot be added, changed or cancelled.\n\nLock each month after you file its GST return. For example, after filing for June, choose 1 July. Leave this empty to lock nothing.\n\nOnly people with the “Lock periods” permission, like the owner, can still change opening balances and opening stock from before this day, or adjust stock on an earlier date.',
-    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजिस महीने का जीएसटी रिटर्न भर दिया, उसे लॉक करें। जैसे जून का रिटर्न भरने के बाद 1 जुलाई चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nइस तारीख से पहले का शुरुआती बैलेंस और स्टॉक सिर्फ़ वही लोग घटा-बढ़ा सकते हैं जिन्हें “हिसाब लॉक करना” की इजाज़त है, जैसे मालिक।',
+    'इस तारीख से पहले के बिल और पेमेंट न जोड़ सकते हैं, न बदल सकते हैं, न रद्द कर सकते हैं।\n\nजिस महीने का जीएसटी रिटर्न भर दिया, उसे लॉक करें। जैसे जून का रिटर्न भरने के बाद 1 जुलाई चुनें। खाली छोड़ने पर कुछ लॉक नहीं होता।\n\nजिन्हें “हिसाब लॉक करना” की इजाज़त है, जैसे मालिक, सिर्फ़ वही इस तारीख से पहले का शुरुआती बैलेंस और शुरुआती स्टॉक बदल सकते हैं, या पहले की किसी तारीख में स्टॉक घटा-बढ़ा सकते हैं।',
   ],
   'party.grouping': [
     'Put parties into groups, like Wholesale or Retail, to filter the list and see totals.',

@@ -116,7 +116,7 @@ export const itemHelp: HelpTexts = {
   ],
   'item_fields.size': ['Add a size to batches, like XL or 42.', 'बैच के माल का साइज़ लिखें, जैसे XL या 42।'],
   'item_fields.size_label': [
-    'What a size, like XL or 42, is called on screen and on bills.',
+    'What the size field is called on screen and on bills.',
     'स्क्रीन और बिल पर “साइज़” की जगह यह नाम दिखता है।',
   ],
   'item_fields.location': [
