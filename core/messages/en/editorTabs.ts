@@ -2,7 +2,7 @@ export default {
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Show this form at the side of the screen',
   editorTabs_fullscreen: 'Full screen',
-  editorTabs_label: 'Open tabs',
+  editorTabs_label: 'Open forms',
   editorTabs_limit: 'Only {limit} forms can be open at a time. Close one first.',
   editorTabs_minimize: 'Minimise',
   editorTabs_needsAttention: 'Something in this form needs correcting',

@@ -22,7 +22,7 @@ export default {
   cf_err_labelTaken: 'इस नाम का फ़ील्ड पहले से है',
   cf_err_optionDuplicate: 'हर ऑप्शन अलग होना चाहिए',
   cf_err_optionsRequired: 'कम से कम एक ऑप्शन जोड़ें',
-  cf_exact: 'ठीक यही शब्द',
+  cf_exact: 'जिसमें सिर्फ़ यही हो',
   cf_filterBy: 'फ़िल्टर: {column}',
   cf_from: 'कहाँ से',
   cf_greaterThan: 'इससे ज़्यादा',

@@ -2,7 +2,7 @@ export default {
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'फ़ॉर्म को स्क्रीन की एक तरफ़ दिखाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',
-  editorTabs_label: 'खुले हुए टैब',
+  editorTabs_label: 'खुले हुए फ़ॉर्म',
   editorTabs_limit: 'एक बार में सिर्फ़ {limit} फ़ॉर्म खुल सकते हैं। पहले कोई एक फ़ॉर्म बंद करें।',
   editorTabs_minimize: 'छोटा करें',
   editorTabs_needsAttention: 'इस फ़ॉर्म में कुछ गलत है, उसे ठीक करें',
