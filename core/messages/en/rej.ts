@@ -14,7 +14,7 @@ export default {
   rej_fix_billedTwice:
     'Two devices made a bill from the same document, like an order or challan, so this bill was cancelled. If you need both bills, duplicate this one.',
   rej_fix_changed_elsewhere:
-    'This entry was not saved, because another device changed something it uses, like an order or bill. Check the change. If you still need this entry, add it again.',
+    'This entry was not saved, because of something saved on another device, like a changed order or bill, or the same serial number. Check that first. If you still need this entry, add it again.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken:
     'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
@@ -27,7 +27,7 @@ export default {
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
-    'This entry was not saved, because a party, item or other record it needs was not saved. Correct that record first. Then tap “Recreate as draft” here.',
+    'This entry was not saved, because a party, item or other record it needs was not saved. Add that record again first. Then tap “Recreate as draft” here.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',

@@ -198,7 +198,7 @@ export default {
   report_col_unit: 'Unit',
   report_col_unitPrice: 'Price per unit',
   report_col_unused: 'Not linked',
-  report_col_used: 'Adjusted against bills',
+  report_col_used: 'Linked to bills',
   report_col_withdrawal: 'Withdrawal',
   report_costOfSold: 'Cost of goods sold',
   report_count: 'Entries',

@@ -14,7 +14,7 @@ export default {
   rejectionReason_period_locked: 'इस तारीख का हिसाब लॉक है',
   rejectionReason_permission_denied: 'आपको इसकी इजाज़त नहीं है',
   rejectionReason_posting_mismatch: 'हिसाब सर्वर से मेल नहीं खाता। ऐप अपडेट करें',
-  rejectionReason_returned_apart: 'इस बिल में दूसरे डिवाइस पर भी बदलाव या माल वापसी हुई',
+  rejectionReason_returned_apart: 'दूसरे डिवाइस पर भी यह बिल बदला गया या इसका माल वापस हुआ',
   rejectionReason_serial_sold: 'दो एंट्री में एक ही सीरियल नंबर है',
   rejectionReason_series_mismatch: 'नंबर की सीरीज़ मेल नहीं खाती',
   rejectionReason_source_converted: 'दूसरे डिवाइस पर इसका बिल या ऑर्डर पहले ही बन चुका है',

@@ -198,7 +198,7 @@ export default {
   report_col_unit: 'यूनिट',
   report_col_unitPrice: 'एक यूनिट का दाम',
   report_col_unused: 'बिल से नहीं जुड़ा',
-  report_col_used: 'बिलों में एडजस्ट रकम',
+  report_col_used: 'बिलों में लगी रकम',
   report_col_withdrawal: 'निकाली गई रकम',
   report_costOfSold: 'बिके माल की लागत',
   report_count: 'एंट्री',
