@@ -17,7 +17,7 @@ export default {
   ret_emptyDebitNoteTitle: 'No debit notes yet',
   ret_err_aboveBilled: 'This quantity is more than what can still be returned from the bill',
   ret_err_abovePrice:
-    'This item has more than one price on the bill. Enter the quantity of each price on a separate line.',
+    "This quantity can't all be returned at this price. Enter the quantity of each price on a separate line.",
   ret_err_aboveTotal: "The returns for a bill can't be more than the bill total. Reduce the amount of this return.",
   ret_err_billedBelow: "The bill can't be less than what was already returned. Change the return first.",
   ret_err_noCancel: 'A credit note or debit note cannot be cancelled. Delete it instead.',

@@ -5,7 +5,7 @@ export default {
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',
   sales_advanceForBill:
-    "This party has an advance of {amount}. Don't enter the advance again here. Enter only the money paid now.",
+    'This party has an advance of {amount}. To use it for this bill, enter only the money paid now, not the advance.',
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',
@@ -55,7 +55,7 @@ export default {
   sales_colUnit: 'Unit',
   sales_copyToNew: 'Duplicate',
   sales_countsAs:
-    '1 {unit} will count as only 1 {stockUnit} in stock. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
+    '1 {unit} will count as 1 {stockUnit} in stock. If that is wrong, choose {stockUnit} as the unit, and enter the quantity and price in {stockUnit}.',
   sales_countsAsOne:
     '1 {unit} will count as 1 in stock, even if there are many pieces in it. To count pieces, choose pieces as the unit, and enter the quantity and price in pieces.',
   sales_countsOn:

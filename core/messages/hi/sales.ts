@@ -4,7 +4,7 @@ export default {
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
   sales_advanceAvailable: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceBanked: 'ऑर्डर {number} पर {amount} का एडवांस है। यह एडवांस उसी ऑर्डर से बने बिल में लग सकता है।',
-  sales_advanceForBill: 'इस पार्टी का {amount} का एडवांस है। एडवांस यहाँ दोबारा न लिखें, सिर्फ़ अभी हुआ पेमेंट लिखें।',
+  sales_advanceForBill: 'इस पार्टी का {amount} का एडवांस है। इसे इस बिल में लगाना हो, तो यहाँ सिर्फ़ अभी हुआ पेमेंट लिखें, एडवांस नहीं।',
   sales_advanceInCash: 'इस पार्टी का {amount} का एडवांस है। एडवांस सिर्फ़ उधार बिल में लग सकता है। यहाँ लगाना हो, तो “उधार” चुनें।',
   sales_advanceOfParty: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceOnOrder:
@@ -52,7 +52,7 @@ export default {
   sales_colUnit: 'यूनिट',
   sales_copyToNew: 'कॉपी करें',
   sales_countsAs:
-    'स्टॉक में 1 {unit} को सिर्फ़ 1 {stockUnit} गिना जाएगा। अगर यह गलत है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम भी {stockUnit} के हिसाब से लिखें।',
+    'स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा। अगर यह गलत है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम भी {stockUnit} के हिसाब से लिखें।',
   sales_countsAsOne:
     'स्टॉक में 1 {unit} को 1 ही गिना जाएगा, चाहे उसमें कितने भी पीस हों। अगर इस आइटम को पीस में गिनते हैं, तो यूनिट भी पीस चुनें, और मात्रा और दाम पीस के हिसाब से लिखें।',
   sales_countsOn:

@@ -10,7 +10,7 @@ export default {
   xferStock_col_qty: 'कितना भेजना है',
   xferStock_col_qtyTransferred: 'कुल भेजी गई मात्रा',
   xferStock_col_transferredQty: 'भेजी गई मात्रा',
-  xferStock_confirmBody: 'यह माल भेजने पर गोदाम का स्टॉक इस तारीख को या इसके बाद माइनस में होगा।',
+  xferStock_confirmBody: 'जिस गोदाम से माल भेज रहे हैं, उसका स्टॉक इस तारीख को या इसके बाद माइनस में होगा।',
   xferStock_confirmItems: 'स्टॉक कम है: {names}',
   xferStock_confirmTitle: 'फिर भी ट्रांसफ़र करना है?',
   xferStock_date: 'ट्रांसफ़र की तारीख',
