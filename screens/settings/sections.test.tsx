@@ -261,7 +261,7 @@ test("a biller can set this device's printer, and sees why a test print or a sav
   await screen.findByText(/(^| )-{40}( |$)/);
   fireEvent.click(screen.getByText('USB'));
   fireEvent.click(screen.getByText(/test receipt/i));
-  await screen.findByText(/^This device can't print this way/);
+  await screen.findByText(/^Can't print over this connection/);
   expect(JSON.parse(prefs.entries.get('garvel.printer.v1') ?? '')).toMatchObject({ kind: 'usb', customCols: 40 });
 
   vi.spyOn(prefs, 'set').mockRejectedValueOnce(new Error('disk full'));

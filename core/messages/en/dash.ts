@@ -21,7 +21,7 @@ export default {
   dash_rejectionsSome: 'Sent back by the server — tap to fix',
   dash_salesToday: 'Sales today',
   dash_salesTodayCaption:
-    '{count, plural, =0 {No bills yet today} one {# bill, before returns} other {# bills, before returns}}',
+    '{count, plural, =0 {No bills yet today} one {# bill (returns not subtracted)} other {# bills (returns not subtracted)}}',
   dash_storage: 'Your data',
   dash_storageValue: 'On this device',
   dash_toPay: 'To pay',

@@ -87,7 +87,7 @@ export default {
   parties_openingCaption: 'शुरुआती बैलेंस: {amount} {side} ({date})',
   parties_openingSide: 'लेना है या देना है',
   parties_openingTheyOwe: 'शुरुआती बैलेंस के {amount} इस पार्टी से लेने हैं।',
-  parties_openingYouOwe: 'शुरुआती बैलेंस के {amount} इस पार्टी को देने हैं।',
+  parties_openingYouOwe: 'शुरुआती बैलेंस के {amount} आपको इस पार्टी को चुकाने हैं।',
   parties_overLimit: 'उधार की सीमा पार',
   parties_phone: 'फ़ोन नंबर',
   parties_phonePlaceholder: '98765 43210',
