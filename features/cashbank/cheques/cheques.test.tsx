@@ -112,6 +112,7 @@ test.each<[name: string, cheque: object, locked: boolean, expected: string]>([
   ['of a payment', ofPayment, false, 'Then cancel Payment-In 7.'],
   ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and remove or replace the cheque'],
   ['of a bill', ofSale, false, 'edit Sale 7 and remove or replace the cheque'],
+  ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and remove or replace the cheque'],
   ['of a locked bill', ofSale, true, 'add a payment-out to'],
   ['of a locked bill without a party', { ...ofSale, partyName: '' }, true, 'correct the bank balance'],
   ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'add a payment-in from'],
