@@ -156,8 +156,8 @@ async function sell(page: Page, bill: Bill) {
 }
 
 /**
- * Starts the return of the bill whose page is open. The lines that match `keeps` are removed from the return: their
- * goods are kept.
+ * Starts the return of the bill whose page is open. The lines that match `keeps` are removed from the return, since the
+ * customer keeps these goods.
  */
 async function beginReturn(page: Page, day: number, ...keeps: RegExp[]) {
   await press(page, 'Convert to Return');

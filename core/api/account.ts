@@ -63,7 +63,8 @@ export const accountCalls = (client: ApiClient) => {
       try {
         await waitAtMost(SIGN_OUT_WAIT_MS, endAtService());
       } catch {
-        // The service could not be told, e.g. without a network. The session expires there by itself.
+        // The service could not be told of the sign-out, e.g. without a network. It ends the session itself when the
+        // session expires.
       } finally {
         await client.endSession();
       }

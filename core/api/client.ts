@@ -155,7 +155,8 @@ export class ApiClient {
     const renewed = response.status === 401 ? null : await read<WireTokens>(call, response);
 
     return this.changeTokens(async () => {
-      // If the user has signed out meanwhile, or another user has signed in, the stored tokens must stay as they are.
+      // If the user has signed out during the request, or another user has signed in, the stored tokens must stay as
+      // they are.
       if ((await tokens.readRefresh()) !== sentToken) return false;
       // Only status 401 ends the session: `renewed` is then null. After an empty response it is undefined, so
       // `storeTokens` throws an error, and the stored tokens stay as they are.
@@ -188,7 +189,7 @@ export class ApiClient {
     return this.changeTokens(() => this.options.tokens.clear());
   }
 
-  /** Loads the profile, and stores the user's id with the tokens, unless these have changed meanwhile. */
+  /** Loads the profile, and stores the user's id with the tokens, unless the tokens have changed during the request. */
   async identify<T extends { readonly user: { readonly id: string } }>(loadProfile: () => Promise<T>): Promise<T> {
     const { tokens } = this.options;
     const access = await tokens.readAccess();

@@ -170,7 +170,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const id = newId();
         try {
           const { usedSession, reply } = await send(id, text).catch((error) => {
-            // A question that was cancelled meanwhile is not repeated, because its reply would be ignored.
+            // A question that was cancelled during the request is not repeated, because its reply would be ignored.
             if (!isRenewable(error) || request !== ownRequest) throw error;
             currentSession = null;
             return send(id, text);

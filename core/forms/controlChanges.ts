@@ -94,10 +94,9 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // The change may have given new values to fields that the control of `controlChange` had set, e.g. a new due date
-    // after the document's date was changed. `changed` gets these values from `after`, because `change(changed)` can
-    // result in other ones. Otherwise the fields would count as edited by the user, and `changeControl` could not
-    // restore them.
+    // The fields that the control of `controlChange` had set, with their values after the change. For example, a new
+    // document date also moves the due date that the control had set. `change(changed)` can result in other values.
+    // With those, the fields would count as edited by the user, and `changeControl` could not restore them.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

@@ -19,7 +19,7 @@ function valueNames(text: string): string {
   return [...new Set(valuesIn(pattern.getAst()))].sort().join(', ');
 }
 
-/** Finds faulty texts, e.g. unfinished ones. Returns the fault of each text by its id. */
+/** Finds faults in the app's texts, e.g. a text that is not written yet. Returns each fault by the id of its text. */
 export function faults(): Map<string, string> {
   const found = new Map<string, string>();
   const hindiTexts: Catalogue = hindi;

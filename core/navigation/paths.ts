@@ -63,7 +63,7 @@ export const paths = {
   bankEdit: (id: string) => `/cash-bank/banks/${id}/edit`,
   cashInHand: '/cash-bank/cash',
   cheques: '/cash-bank/cheques',
-  /** The list of cheques, at first only with those of one document, payment or cheque transfer. */
+  /** The list of cheques, filtered by a document, payment or cheque transfer. The user can remove the filter. */
   chequesOf: (id: string) => `/cash-bank/cheques?of=${encodeURIComponent(id)}`,
   /** Opens the form for a new bank account. */
   bankAdd: '/cash-bank?add=1',

@@ -75,7 +75,10 @@ export interface ProductManifest {
     readonly docTypes: readonly DocType[];
     readonly native: ComponentType<{ docType: DocType }>;
   }[];
-  /** For each type of record that documents are made from, a function that describes a record, e.g. "Order 17". */
+  /**
+   * Functions that describe the records of other modules from which documents are made, by the type of the record. For
+   * example, the function for "service.job" may return "Job 17".
+   */
   readonly sourceLabels?: Readonly<Record<string, (sourceId: string) => string>>;
 }
 

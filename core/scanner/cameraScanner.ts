@@ -102,7 +102,7 @@ export function useCameraScanner(options: CameraScannerOptions) {
     if (latest.current.mode === 'single') {
       hasScanned.current = true;
       await answerTo(value);
-      // If the user has closed the camera and opened it again meanwhile, it stays open.
+      // If the user has closed the camera and opened it again while `onScan` was running, the camera stays open.
       if (hasScanned.current && latest.current.open) close();
     } else {
       const ok = await answerTo(value);

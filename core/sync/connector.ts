@@ -73,7 +73,8 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads the oldest queued transaction, or sets it aside. Resolves to false if there is none, or if it must wait.
+   * Uploads the oldest queued transaction, or moves it from the queue to the table `set_aside`, so that later
+   * transactions can be uploaded. Resolves to false if the queue is empty, or if the transaction must stay in it.
    */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;
@@ -99,7 +100,10 @@ export class GarvelConnector implements SyncConnector {
     return true;
   }
 
-  /** Uploads a transaction of a user who does not have the company open. Resolves to false if it must be set aside. */
+  /**
+   * Uploads a transaction of a user who does not have the company open. Resolves to false if that user has to sign in
+   * first, or if the service would refuse the upload again.
+   */
   private async sendForOther(
     db: CompanyDatabase,
     transaction: QueuedTransaction,

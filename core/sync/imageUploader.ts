@@ -90,7 +90,7 @@ export function startImageUploader({ onError, ...options }: UploaderOptions): ()
 
   planPass(firstPassMs);
   // Each new picture has a row in `item_images`. Watching `image_uploads` instead would repeat each failed upload at
-  // once.
+  // once, because the failure is stored in that table.
   const stopListening = options.db.onChange(
     { onChange: () => planPass(afterChangeMs) },
     { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },

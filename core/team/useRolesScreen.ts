@@ -58,7 +58,7 @@ export function useRolesScreen() {
       ? refusedAction(wrong)
       : await runAlone(() => (id ? api.updateRole(companyId, id, role) : api.createRole(companyId, role)));
     if (result.ok) {
-      // Closes the editor, unless the user has opened another role in it meanwhile.
+      // Closes the editor, unless the user has opened another role in it while this one was being saved.
       setDraft((shown) => (shown === draft ? null : shown));
       return result;
     }

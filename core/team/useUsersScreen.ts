@@ -29,8 +29,8 @@ export function useUsersScreen() {
   });
 
   /**
-   * Loads both lists again after an action. Never throws: the action has succeeded even if a list cannot be loaded.
-   * That list then shows its own error.
+   * Loads the lists of members and invitations again after an action. Never throws: the action has succeeded even if a
+   * list cannot be loaded. That list then shows its own error.
    */
   const reload = () =>
     Promise.all([membersKey(companyId), invitationsKey].map((queryKey) => client.invalidateQueries({ queryKey })));

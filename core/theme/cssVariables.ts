@@ -17,8 +17,8 @@ export function themeVars(mode: ResolvedThemeMode, accent: Accent): Record<strin
 
 function rule(mode: ResolvedThemeMode, accent: Accent) {
   const attributes = `[data-theme="${mode}"][data-accent="${accent}"]`;
-  // These colours also apply while the page has not set its theme yet. Otherwise the page would appear without colours
-  // for a moment.
+  // The light theme with the default accent also applies while the page has not set its theme yet. Otherwise the page
+  // would appear without colours for a moment.
   const selector = mode === 'light' && accent === defaultAccent ? `:root, ${attributes}` : attributes;
   const vars = Object.entries(themeVars(mode, accent)).map(([name, value]) => `${name}:${value}`);
   return `${selector}{${vars.join(';')};color-scheme:${mode === 'dark' ? 'dark' : 'light'}}`;

@@ -37,7 +37,7 @@ export interface AiScope {
   readonly userId: string;
 }
 
-/** The tables in which the names of the aliases' records are looked up. */
+/** An alias stands for a record, e.g. for a firm. The name of the record is looked up in these tables. */
 const namedTables = [
   'items',
   'parties',

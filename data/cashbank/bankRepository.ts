@@ -85,7 +85,7 @@ export interface BankSaveInput {
   readonly opening?: BankOpeningInput | null;
 }
 
-/** A transfer between cash and bank accounts, a manual adjustment of one, or the deposit or withdrawal of a cheque. */
+/** A transfer between cash and bank accounts, a manual change of a balance, or a cheque's deposit or withdrawal. */
 export interface CashTransfer {
   readonly id: string;
   readonly kind: TransferKind;

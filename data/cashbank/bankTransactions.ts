@@ -86,7 +86,7 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
-/** Whether the list's query finds all matching transactions, and not only the latest. It then also counts them. */
+/** Whether the list's query finds all matching transactions, and not only the latest. If so, it also counts them. */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 
 /** One window of the list. Finds the sources first, so that only the displayed records are read in full. */

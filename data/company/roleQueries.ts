@@ -7,7 +7,7 @@ import { type SqlQuery, sql } from '../store/sql';
 export interface MyRole {
   readonly role: string;
   readonly customRoleId: string | null;
-  /** Null without a custom role, and if that role was deleted or has not been downloaded yet. */
+  /** Null if the user has no custom role, or if that role was deleted or has not been downloaded yet. */
   readonly customPermissions: readonly string[] | null;
   readonly customRoleName: string | null;
 }

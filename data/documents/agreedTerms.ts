@@ -8,7 +8,8 @@ import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { int, str } from '../store/rowReaders';
 
-// Terms of a document and its lines that have no column of their own. They are stored as JSON in the column `agreed`.
+// Terms that have no column of their own, such as the rounding rule. Documents and their lines store them as JSON in
+// the column `agreed`.
 
 /** How a total is rounded: up, down or to the nearest multiple of the amount `to`. */
 export interface RoundingRule {

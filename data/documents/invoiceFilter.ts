@@ -56,7 +56,7 @@ export function filterDay({ today }: Pick<InvoiceListFilter, 'today'>): string {
   return today || nowIso().slice(0, 10);
 }
 
-/** The WHERE conditions of a list. They need no join with `parties`, which keeps counts and totals fast. */
+/** The WHERE conditions of a list. They work without a join with `parties`, so that counts and totals stay fast. */
 export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
   const { id, expenseAccountCode, expenseItemId, branchId, firmId, partyId, from, to, columns = {} } = filter;
   const today = filterDay(filter);

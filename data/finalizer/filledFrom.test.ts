@@ -8,8 +8,8 @@ import { type FilledFrom, storedVersion } from './filledFrom';
 const transfer = depositInput(20_000n);
 
 /**
- * A document, a payment and a transfer, each with two functions: `save` saves a form with a note, and `edit` makes the
- * change of another device in the meantime.
+ * A document, a payment and a transfer, each with two functions. `save` saves the form of a user who has typed a note.
+ * `edit` makes a different change, as if another device had made it while this form was open.
  */
 async function openForms() {
   const { db, finalizer } = await openBooks();

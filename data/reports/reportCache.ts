@@ -37,8 +37,8 @@ export async function writeReportCopy(db: CompanyDatabase, key: string, { json, 
       json,
       savedAt,
     ]);
-    // Sorts by id, since the ids are time-ordered UUIDs. Sorting by `saved_at` would have to parse the JSON of every
-    // copy.
+    // Sorts by id, since the ids are time-ordered UUIDs. Sorting by `saved_at` would be slow: the sync client stores
+    // all other columns of a row in one JSON text, so SQLite would have to parse every saved report.
     await tx.execute(
       'DELETE FROM report_cache WHERE id IN (SELECT id FROM report_cache ORDER BY id DESC LIMIT -1 OFFSET ?)',
       [KEPT_COPIES],

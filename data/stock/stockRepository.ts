@@ -103,7 +103,7 @@ async function lastCost(tx: DbReader, { companyId, itemId }: StockPlace, day: st
   return Fifo.lastCost(events, day, fallback);
 }
 
-/** Queries for the stock of items. It also writes opening stock and adjustments. */
+/** Reads the stock of items, and writes opening stock and adjustments. */
 export class StockRepository extends PostingRepository {
   static stockQuery = LedgerQueries.stockQuery;
   static mapStock = LedgerQueries.mapStock;

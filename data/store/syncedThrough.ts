@@ -7,8 +7,9 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * Returns the last server change that this device's rows include, or null before the first download. It stays the same
- * while a change waits for upload.
+ * Returns the id of the last server change that this device's rows include, or null before the first download. The id
+ * stays the same while a change waits for upload, since the sync client applies the company's downloaded rows only once
+ * the upload queue is empty.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');

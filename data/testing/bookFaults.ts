@@ -93,8 +93,8 @@ function unreversedPostings(copy: ServerCopy): string[] {
     ...copy.rows('cash_transfers').map((row) => [row, row.transfer_date] as const),
     ...copy.rows('stock_transfers').map((row) => [row, row.transfer_date] as const),
   ];
-  // An order's date is null: its advance may be reversed on a later day, so the postings of a cancelled or deleted
-  // order are added up over all days, not for each day.
+  // In `records`, orders have null as their date: an order's advance may be reversed on a later day, so the postings of
+  // a cancelled or deleted order are added up over all days, not for each day.
   const dates = new Map(records.map(([row, date]) => [row.id, date]));
   const ended = new Set(records.flatMap(([row]) => (isLive(row) ? [] : [row.id])));
   for (const line of copy.rows('journal_lines')) {

@@ -4,8 +4,8 @@ import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Whether changes wait for upload, and how many pictures are in their own queue. Only counts the pictures, since each
- * can have up to a megabyte.
+ * Reads whether changes wait for upload, and the number of pictures in `image_uploads`, their own upload queue. The
+ * pictures themselves are not read, since each can have up to a megabyte.
  */
 export const queueQuery = (): SqlQuery =>
   sql`SELECT EXISTS (SELECT 1 FROM ps_crud) AS changes, (SELECT COUNT(*) FROM image_uploads) AS pictures`;

@@ -34,8 +34,9 @@ function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
   const mode = input.roundOffMode ?? 'nearest';
-  // Rounds up from the lower sum, and otherwise rounds the higher one. A soap at ₹10 can have a `total` of ₹9.99, while
-  // `exact` is ₹10. Rounded down from `total`, the soap would cost ₹9.
+  // `total` and `exact` can differ by a few paise. To round up, the lower of them is used, and otherwise the higher.
+  // For example, a soap at ₹10 can have a `total` of ₹9.99, while `exact` is ₹10. Rounded down from `total`, the soap
+  // would cost ₹9.
   const from = mode === 'up' ? Decimal.min(total, exact) : Decimal.max(total, exact);
   const rounded = roundTotal(from, mode, input.roundOffTo ?? one);
   // A total that would be rounded to 0 stays as it is, e.g. ₹476.94 to the nearest thousand.

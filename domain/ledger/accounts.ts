@@ -36,7 +36,7 @@ export const Accounts = {
   chqUndeposited: 'CHQ_UNDEPOSITED',
   chqUnwithdrawn: 'CHQ_UNWITHDRAWN',
   loyaltyRedeemed: 'LOYALTY_REDEEMED',
-  /** Advances on orders that no bill has used yet. */
+  /** Advances that were received or paid on orders, as long as no bill has used them. */
   orderAdvIn: 'ORDER_ADV_IN',
   orderAdvOut: 'ORDER_ADV_OUT',
 } as const;

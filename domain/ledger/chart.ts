@@ -65,8 +65,8 @@ export interface ChartNode {
 type Entry = Omit<ChartNode, 'children'>;
 
 /**
- * The parts of the balances of "AR", "AP" and "BANK" that belong to no party or bank account. "AR" includes the part of
- * "AP".
+ * Returns the parts of the balances of "AR", "AP" and "BANK" that belong to no party or bank account. Each party has a
+ * single balance for "AR" and "AP" together, so the parts of both accounts are returned under "AR".
  */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;

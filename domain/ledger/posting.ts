@@ -60,7 +60,7 @@ export function parsePaymentMode(text: string | null | undefined): PaymentMode {
   return memberOf(PaymentMode, text) ?? 'credit';
 }
 
-/** Payment mode for the advance of an order, on the bill that uses the advance. */
+/** Payment mode on a bill for money that was already received or paid as an advance on its order. */
 export const ADVANCE_MODE = 'advance';
 
 /** One part of the money of a document or payment. */

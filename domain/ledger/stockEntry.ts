@@ -50,7 +50,10 @@ const admits: Readonly<Record<PickList, (row: TrackedRow, showAll: boolean) => b
   all: () => true,
 };
 
-/** Ids of the rows to offer. `showAll` adds rows that are out of stock. */
+/**
+ * Returns the ids of the batches or serial numbers that the user can pick. In the list "in_stock", `showAll` adds those
+ * that are out of stock.
+ */
 export function visibleRows(list: PickList, rows: readonly TrackedRow[], showAll: boolean): string[] {
   return rows.filter((row) => admits[list]?.(row, showAll)).map((row) => row.id);
 }

@@ -27,8 +27,9 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * Whether a change is possible although some cheques were already deposited or withdrawn (`closed`). It must keep these
- * cheques and the date. `after` is null for a cancellation or deletion.
+ * Whether a payment or document can be changed although some of its cheques were already deposited or withdrawn
+ * (`closed`). The change must keep these cheques and the date. `after` is null for a cancellation or deletion, which is
+ * not possible with such cheques.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>
   closed.length === 0 ||

@@ -20,7 +20,10 @@ export interface DashboardStat {
   readonly value?: string | null;
   readonly caption: string;
   readonly href?: string;
-  /** Sets the filters of the page, so that it shows the records of this figure. Called before the page opens. */
+  /**
+   * Called before the page at `href` opens. Sets the filters of that page, so that it lists the records behind this
+   * figure.
+   */
   readonly prepare?: () => void;
 }
 
@@ -49,8 +52,8 @@ export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
   const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
   /**
-   * Shows in a figure whether its query is loading or has failed. A failed query must not look like 0 or like good
-   * news.
+   * Shows in a figure whether its query is loading or has failed. Otherwise a failed query could show as 0, and in
+   * green, as if all was well.
    */
   function withReadState(
     read: { readonly isLoading?: boolean; readonly error: unknown },

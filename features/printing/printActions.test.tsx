@@ -19,7 +19,7 @@ import { openPrintShop, twoSoaps } from './testing';
 import { usePrintPreview } from './usePrintPreview';
 import { useQuickPrint } from './useQuickPrint';
 
-/** Calls `onRead` before each read. A test can delay, fail or count the reads there. */
+/** Calls `onRead` before each read, so that a test can delay the reads, make them fail, or count them. */
 function interceptReads(db: CompanyDatabase, onRead: (sql: string, params?: readonly SqlValue[]) => unknown) {
   const getAll = db.getAll.bind(db);
   vi.spyOn(db, 'getAll').mockImplementation(async (sql, params) => {

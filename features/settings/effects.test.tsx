@@ -245,7 +245,7 @@ test('every page setting changes a printed bill, and every receipt setting a rec
   );
   await waitFor(() => expect(result.current.bills.map(({ ready }) => ready)).toEqual([true, true]));
 
-  // Batches and serial numbers only appear on the sample bill.
+  // In this test, only the sample bill has batches and serial numbers.
   const printed = (key: string) => {
     const { bills, sample, settings } = result.current;
     if (pageBlocks.itemDetails.includes(key)) return sample.html;

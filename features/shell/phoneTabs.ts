@@ -9,7 +9,10 @@ export interface PhoneTab {
   readonly name: string;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  /** A tab without permission has no button, but its route still exists. */
+  /**
+   * Whether the bar has a button for the tab. The route exists even without a button, e.g. if the user lacks the
+   * permission.
+   */
   readonly shown: boolean;
 }
 

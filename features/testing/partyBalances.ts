@@ -20,8 +20,8 @@ const noLimit = 10_000;
 export const inPaise = (text: unknown) => BigInt(`${text ?? '0.00'}`.replace(/[₹,.]/g, ''));
 
 /**
- * The part of a party's balance that a row on the party's page accounts for. Orders count as 0, since only their bills
- * are owed.
+ * Returns the amount that a row on a party's page adds to the party's balance. An order adds 0, since only the bills
+ * made from it are owed.
  */
 function owedOnRow({ docType, balanceMinor }: PartyTxnRow): bigint {
   const open = balanceMinor ?? 0n;

@@ -3,7 +3,7 @@ import { inflate } from './inflate';
 const RGBA = 6;
 const BMP_HEAD = 54;
 const LETTERS_AT_ONCE = 4096;
-/** How long the conversion runs before it pauses. */
+/** How long `onWhite` computes before it pauses, so that the app can respond to taps. */
 const SLICE_MS = 8;
 
 function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<void, Uint8Array> {

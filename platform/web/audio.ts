@@ -40,7 +40,8 @@ export async function requestMic(): Promise<boolean> {
 
 export const webAudio = (): PlatformAudio =>
   createAudio({
-    // Skips the request if access is already granted: `open` opens the microphone anyway.
+    // `requestMic` opens the microphone to ask for access. If access is already granted, this is skipped, since `open`
+    // opens the microphone anyway.
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);

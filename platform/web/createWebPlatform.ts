@@ -18,8 +18,8 @@ import { webSpeech } from './speech';
 import { stayInApp } from './stayInApp';
 
 /**
- * The largest window width that is reported to the app. From 1024 on, the app would open forms in editor tabs, for
- * which there are no screens.
+ * The largest window width that is reported to the app. From 1024 on, the app would open forms in editor tabs, but no
+ * component shows these tabs.
  */
 const WIDEST = 1023;
 

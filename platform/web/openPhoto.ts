@@ -8,8 +8,8 @@ function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: numbe
   context.imageSmoothingQuality = 'high';
   context.drawImage(photo, 0, 0, width, height);
   let uri = format === 'jpeg' ? '' : canvas.toDataURL(type, quality);
-  // Also uses JPEG if the browser cannot write WEBP. `toDataURL` then gives a PNG without an error, which would be many
-  // times too large.
+  // Also uses JPEG if the browser cannot write WEBP. `toDataURL` then returns a PNG without an error, and that PNG
+  // would be many times too large.
   if (!uri.startsWith(`data:${type}`)) {
     // Draws white behind the photo: JPEG has no transparency, and would show transparent pixels as black.
     context.globalCompositeOperation = 'destination-over';

@@ -81,7 +81,10 @@ export function resolveLabelSize(printer: LabelPrinterKind, id: string, customSi
 
 export const labelsPerPage = ({ perRow, rows }: LabelSize): number => perRow * (rows ?? 1);
 
-/** The values for the text that names a label size, e.g. "24 Labels (64×34mm)". */
+/**
+ * Returns what a label size is called. `custom` is the name of a size that the company has added. Other sizes are named
+ * by the remaining values, e.g. "24 Labels (64×34mm)".
+ */
 export const labelSizeName = (size: LabelSize) => ({
   custom: size.custom ? size.name : null,
   count: labelsPerPage(size),

@@ -22,8 +22,9 @@ export const availableColumnKeys = [
 ] as const;
 
 /**
- * Columns for item details such as batch and serial numbers. The company cannot arrange them. Most are added
- * automatically if the company prints the detail and a line has it.
+ * Columns for item details such as the batch number. The company cannot arrange them. The columns from `batch_no` to
+ * `model` are added automatically if the company prints the detail and a line has it. The others are never added:
+ * serial numbers are printed without a column.
  */
 export const reservedColumnKeys = [
   'batch_no',

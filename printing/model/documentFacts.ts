@@ -34,7 +34,8 @@ export function documentFacts(
     { label: labels.poNumber, value: doc.poNumber && doc.poNumber + orderDate },
     { label: labels.ewayBill, value: doc.ewayBillNo },
     ...(doc.extra ?? []),
-    // Pages print the transport details beside the parties, and the custom fields below the items.
+    // Pages print the transport details beside the parties. Pages and plain text receipts print the custom fields below
+    // the items.
     ...(isPage ? [] : transport),
     ...(paper === 'roll' ? custom : []),
     isPage && { label: labels.placeOfSupply, value: doc.placeOfSupply },

@@ -56,7 +56,10 @@ const contentTypes = (paths: readonly string[]) =>
 /** The widest column, in digits. Without a limit, one long note would push the next columns off the screen. */
 const MAX_WIDTH = 50;
 const MIN_WIDTH = 8;
-/** Added to the length of each value, because capitals and borders need more room than digits. */
+/**
+ * Added to the length of each value. The width of a column is counted in digits, but capitals are wider than digits,
+ * and the borders of a cell need room, too.
+ */
 const SPARE_WIDTH = 2;
 
 /**

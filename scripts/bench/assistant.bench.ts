@@ -1,5 +1,6 @@
 // Measures how long it takes to find a spoken name in a list, compared with normalising all names once. Also measures
-// each record card, compared with its bare SQL statements.
+// how long it takes to load the assistant's card for a record, e.g. for an item or a bill, compared with running only
+// the card's SQL statements.
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { ItemRepository } from '@/data/items/itemRepository';

@@ -15,6 +15,6 @@ const firstOf = (files: readonly string[]) => files.find((file) => existsSync(fi
 /** The browser that tests and benchmarks use: the one in `KELVARA_CHROMIUM`, or else the first one found. */
 export const browserFile = process.env.KELVARA_CHROMIUM ?? firstOf([...onPath(names), ...places]);
 
-/** Preferably Chromium without windows and menus, which needs less processor time but has no microphone. */
+/** Preferably Chromium's headless shell. It needs less processor time than the full browser, but has no microphone. */
 export const lightBrowserFile =
   process.env.KELVARA_CHROMIUM ?? firstOf(onPath(['chromium-headless-shell'])) ?? browserFile;

@@ -20,7 +20,10 @@ export const turnSchema = v.object({ turn_id: turnIdSchema, text: questionSchema
 
 type Turn = v.InferOutput<typeof turnSchema>;
 
-/** The user's last question, if the assistant replied with a question of its own. All other replies are JSON lists. */
+/**
+ * The user's last question, if the assistant replied with a question of its own. Such a reply is plain text, while all
+ * other replies are JSON lists.
+ */
 function askedBackAbout(history: Turn['history']): string | undefined {
   const [question, answer] = history.slice(-2);
   const askedBack = question?.role === 'user' && answer?.role === 'assistant' && !answer.content.startsWith('[');

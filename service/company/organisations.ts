@@ -150,8 +150,8 @@ function assertGstin(gstin: string, stateCode: string): void {
 }
 
 /**
- * Returns the changes that give the other firms the same GST scheme: the composition scheme applies to all
- * registrations of a business, or to none.
+ * Returns the changes that give the GST scheme `registration` to all firms besides `main`: the composition scheme
+ * applies to all registrations of a business, or to none. Returns no changes for "unregistered".
  */
 function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], main: CompanyRow | undefined) {
   if (registration === 'unregistered') return [];

@@ -24,7 +24,10 @@ const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectio
 
 const seenOpOf = (header = '') => (/^\d{1,15}$/.test(header) ? Number(header) : null);
 
-/** The routes below `/v1/sync`. Those that the sync client calls are in `clientRoutes.ts`. */
+/**
+ * The routes below `/v1/sync`, e.g. for uploads. The routes that the sync client calls have other paths, and are in
+ * `clientRoutes.ts`.
+ */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
   const signedIn = requireUser(store);

@@ -33,7 +33,10 @@ interface AssistantAnswerCardProps {
   readonly busy?: boolean;
 }
 
-/** A main text with more letters than this is shown in a smaller size. It would take too much room on a phone. */
+/**
+ * A main figure whose text has more letters than this is shown in a smaller size. Otherwise it would take too much room
+ * on a phone.
+ */
 const DISPLAY_LETTERS = 24;
 
 const answerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({

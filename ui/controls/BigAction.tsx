@@ -38,7 +38,8 @@ const actionStyles = themed(({ borderWidth, colors, fontSize, fontWeight, mode, 
   texts: { flex: 1 },
   label: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
   description: { fontSize: fontSize.sm },
-  // Only for the neutral button: text on a coloured fill would be hard to read at this opacity.
+  // Dims the description, but only on the neutral button: text on a coloured fill would be hard to read at this
+  // opacity.
   faint: { opacity: 0.85 },
   disabled: { opacity: 0.5 },
   pressed: { opacity: 0.9, transform: [{ scale: 0.99 }] },

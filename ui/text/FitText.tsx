@@ -8,8 +8,8 @@ export interface FitTextProps extends TextProps {
 }
 
 /**
- * One line of text that shrinks to fit, down to the size `least`. Otherwise a number would be cut off, and half of it
- * would look like a whole one.
+ * One line of text that shrinks to fit, down to the size `least`. Otherwise a long number would be cut off, and could
+ * be mistaken for a smaller number.
  */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const size = StyleSheet.flatten(props.style)?.fontSize;

@@ -28,8 +28,8 @@ function shrink(line: HTMLElement, smallest: number) {
 }
 
 /**
- * One line of text that shrinks to fit, down to the size `least`. Otherwise a number would be cut off, and half of it
- * would look like a whole one.
+ * One line of text that shrinks to fit, down to the size `least`. Otherwise a long number would be cut off, and could
+ * be mistaken for a smaller number.
  */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const text = useRef<unknown>(null);

@@ -50,7 +50,8 @@ test('a sale is set off against purchases and returns, and a new list replaces t
     { receivable: 'sale', payable: 'first', amount: 1_000 },
     { receivable: 'sale', payable: 'returned', amount: 3_000 },
   ]);
-  // The same set-off, now saved from the other bill. That bill is also set off against a second one.
+  // Saves the set-off between the sale and the return again, now as a set-off of the return. The return is also set off
+  // against another sale.
   await finalizer.setBillLinks('returned', rows({ sale: 3_000n, sold: 8_800n }));
   expect(await stored()).toHaveLength(3);
   await finalizer.setBillLinks('returned', []);

@@ -35,8 +35,8 @@ interface SeriesOwner {
 }
 const shared: SeriesOwner = { deviceId: '', letter: '' };
 
-// Reads the row with the highest counter. Two offline devices may each have created a row for the same series, and the
-// numbers before the highest counter may be used.
+// Reads the row with the highest counter. Two offline devices may each have created a row for the same series, and all
+// numbers before the highest counter may already be taken.
 const SERIES_SQL = `SELECT id, next_number FROM number_series
   WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND fy = ? AND COALESCE(prefix, '') = ?
     AND COALESCE(device_id, '') = ? AND COALESCE(device_code, '') = ? AND deleted_at IS NULL

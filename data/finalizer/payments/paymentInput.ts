@@ -1,7 +1,7 @@
 import type { AllocationRow } from '@/domain/documents/allocation';
 import type { NumberIssue, SplitRow } from '../records';
 
-/** A receipt (money in) or a payment-out, as it is handed over to be saved. */
+/** The values of a receipt (money in) or a payment-out that is to be saved. */
 export interface PaymentInput {
   /** Absent means "in". An amendment keeps the stored kind. */
   readonly kind?: 'in' | 'out';

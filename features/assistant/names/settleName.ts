@@ -3,7 +3,7 @@ import type { NameField } from '../report/nameFields';
 import { foldName } from './foldName';
 import { type LearnedName, type NameCandidate, type NameTarget, resolveName } from './resolveName';
 
-/** The record that a question uses for a field, e.g. for the party. */
+/** A record that a question is about, e.g. the party in "sales of Anil". */
 export interface ChosenName extends NameTarget {
   /** The name as the user said it, or the record's own name if the user said none. */
   readonly text: string;

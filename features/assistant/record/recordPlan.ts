@@ -77,7 +77,10 @@ export const pickRecordScreen = (plan: RecordPlan, screen: string): RecordPlan =
 export const recordPickAlias = (plan: RecordPlan, targetId: string): AliasPick | null =>
   aliasOfPick(pendingChoice(plan), targetId);
 
-/** The target as the arguments of an intent, which are reported to the assistant's gateway. */
+/**
+ * Returns what the user asked to open, in the form that is reported to the assistant's gateway: as the arguments of a
+ * "record.open" intent.
+ */
 export const recordIntent = ({ kind, name, docType, number, screen, ask }: RecordTarget): RecordOpenArgs => ({
   kind,
   ...(name && { name: { text: name.name } }),

@@ -19,7 +19,10 @@ export function recordReach(nav: readonly Destination[], loyaltyOn: boolean): Re
 
 const areas = { item: 'items', party: 'parties', dues: 'parties', loyalty: 'parties', cash_bank: 'cashbank' } as const;
 
-/** Returns whether the member may see the target, or null until its screen or type of document is known. */
+/**
+ * Returns whether the member may see what they asked to open. Returns null if they still have to choose the screen or
+ * the type of document.
+ */
 export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean | null {
   if (kind === 'screen') return screen === null ? null : reach.screens.some(({ id }) => id === screen);
   if (kind === 'document') return docType && reach.docTypes.includes(docType);

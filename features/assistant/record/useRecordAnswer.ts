@@ -54,7 +54,7 @@ export interface RecordAnswerModel {
 
 interface Held {
   readonly plan: RecordPlan | null;
-  /** The records that the name can mean. */
+  /** All records that a name in the question could mean, e.g. all parties. */
   readonly list: readonly NameTarget[];
   readonly namesFailed: boolean;
   readonly chosenDocId: string | null;

@@ -87,7 +87,10 @@ export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calen
   };
 }
 
-/** The question as the arguments of an intent, which are reported to the assistant's gateway. */
+/**
+ * Returns the question in the form that is reported to the assistant's gateway: as the arguments of a "report.run"
+ * intent.
+ */
 export function questionIntent({
   report,
   period,

@@ -24,7 +24,8 @@ function useLearnedNames(visible: boolean) {
   const api = useApi();
   const { companyId } = useCompanyData();
   const aliases = useRepoQuery(visible ? AiRepository.aliasesQuery(companyId) : null, AiRepository.mapAliases);
-  // The records are only read if there is a learned name, because a company can have very many records.
+  // Reads the names of the company's records only if there is a learned name, because a company can have very many
+  // records.
   const namesQuery = aliases.data.length > 0 ? AiRepository.targetNamesQuery(companyId) : null;
   const records = useRepoQuery(namesQuery, AiRepository.mapTargetNames);
   const members = useQuery({
@@ -37,7 +38,7 @@ function useLearnedNames(visible: boolean) {
     return learnedNameRows(aliases.data, records.data, memberNames);
   }, [aliases.data, records.data, members.data]);
   const read = allReads(aliases, records);
-  // Waits for the records. Without them, every learned name would seem to belong to a deleted record.
+  // Waits for the names of the records. Without them, every learned name would seem to belong to a deleted record.
   return { learnedNames, namesRead: { ...read, isLoading: read.isLoading || records.isFetching || members.isLoading } };
 }
 

@@ -18,11 +18,12 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
 /** The text of the dialog that re-opens a cheque. It says what to do if the cheque bounced. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, partyName, amountMinor, paidMinor } = cheque;
-  // Suggests a correction that leaves the cheque on its record. The cheque cannot be removed in a locked period, nor
-  // from an order that was already billed. Whether an order was billed is not checked here.
+  // Advises to correct the balance instead of re-opening the cheque. A re-opened cheque could not be removed from its
+  // record if the record is in a locked period, or is an order that was already billed. Whether an order was billed is
+  // not checked here, so the advice is the same for all orders.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction: partyName ? direction : 'none' });
-  // For a payment that consists only of this cheque, the text suggests to cancel it, since a payment without an amount
-  // cannot be saved.
+  // If a payment consists only of this cheque, the text suggests to cancel the payment, since a payment without an
+  // amount cannot be saved.
   const isWholePayment = kind.startsWith('payment') && amountMinor === paidMinor;
   const record = isWholePayment ? 'payment' : 'other';
   return t('chq_reopenBody', { record, name: `${t(chequeTypeLabel(cheque))} ${number}`.trim() });

@@ -4,7 +4,7 @@ import { documentPath, documentPrintPath } from '../../shared/documents/document
 import type { TransferAccess } from '../transfers/transferAccess';
 import type { TxnScope } from './txnText';
 
-/** The menu of a row in a list of bank or cash transactions. Null means that the entry is not shown. */
+/** The menu of a row in a list of bank or cash transactions. A menu entry that is null is not shown. */
 export interface TxnRowMenu {
   readonly edit: 'document' | 'transfer' | 'refused' | 'chequeRefused' | null;
   readonly delete: 'bill' | 'payment' | 'transfer' | 'chequeRefused' | null;

@@ -30,7 +30,8 @@ async function openShop(docType: 'sale' | 'purchase') {
 type Shop = Awaited<ReturnType<typeof openShop>>;
 
 /**
- * What the user chose, and the party that the form had then. `line` is the name that the line got when it was added.
+ * One choice of the user. `party` is the party that the form had before the choice, and `line` is the name that its
+ * line got when it was added.
  */
 interface Step {
   readonly what: string;
@@ -120,7 +121,7 @@ function lastChoices(steps: readonly Step[]): Step[] {
 const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'loyalty_ledger', 'bill_links'];
 
 async function stored({ db, editor }: Shop) {
-  // If both saves were refused, equal results would prove nothing.
+  // The test compares two saved documents. If both saves were refused, equal results would prove nothing.
   expect(await editor.save()).toMatchObject({ ok: true });
   const rows = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
   // Leaves out ids and times, which differ between the two shops.

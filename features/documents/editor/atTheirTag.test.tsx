@@ -15,7 +15,10 @@ const settings = {
   ...{ 'item.units': true, 'item.wholesale_price': true, 'item.item_wise_discount': true },
 };
 
-/** What may have changed when the next document is made. With null for `rate`, the items have no tax. */
+/**
+ * The shop's taxes and prices, which can change between one document and the next. If `rate` is null, the items have no
+ * tax.
+ */
 interface Now {
   readonly rate?: string | null;
   readonly scheme?: GstRegistration;

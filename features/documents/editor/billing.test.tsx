@@ -290,7 +290,7 @@ test('a shop that no longer charges GST bills items, charges, copies and orders 
   await counter.book('ordered', 'sale_order');
   const billed = await counter.open({ from: { sources: ['ordered'] } });
   expect(billed.now().summary?.grandTotal.value).toBe('118.00');
-  // A return comes to what was billed, so it still includes the tax.
+  // A return has the same total as its bill, so it still includes the tax.
   const returned = await counter.open({ docType: 'credit_note', returnOf: 'taxed' });
   expect(returned.now().summary?.grandTotal.value).toBe('118.00');
 });

@@ -88,7 +88,7 @@ test.each(Object.entries(ways))('%s has the taxes of its own date', async (_, [d
     e.dispatch({ type: 'setLine', key: `${e.state.lines[0]?.key}`, patch: { unitPrice: '100' } });
   });
   await counter.lowerRates();
-  // The form reads changed settings a moment later.
+  // The form uses the lowered rates only a moment after `lowerRates` has written them.
   await waitFor(async () => expect(await counter.total(onward(followed))).toBe('1155.00'));
   expect(await counter.total(onward(untaxed)), 'a tax that was chosen by hand').toBe('1105.00');
   expect(await counter.total(onward(withTax)), 'a price with tax').toBe('1100.00');

@@ -119,7 +119,10 @@ export async function openCounter(options: CounterOptions = {}) {
   };
 }
 
-/** Simulates that the service has refused a document and that the user recreates it. Returns the editor's target. */
+/**
+ * Simulates that the service has refused a document and that the user recreates it. Returns the target with which
+ * `open` shows the recreated document.
+ */
 export async function recreate({ db, data }: Awaited<ReturnType<typeof openCounter>>, id: string) {
   const rejection = { id: 'refusal', company_id: shop.companyId, document_id: id, reason: 'period_locked' };
   await db.writeTransaction((tx) => rollBackDocument(tx, rejection, id, '2026-01-01T00:00:00Z', data.hlc));

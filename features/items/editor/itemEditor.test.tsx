@@ -197,8 +197,8 @@ const stockOf = async (db: CompanyDatabase, id: string) => {
 const numbered = (count: number) => Array.from({ length: count }, (_, at) => String.fromCharCode(65 + at));
 
 test.each([
-  // Columns: title; opening quantity; bought; sold; how many serial numbers are entered in each round; expected stock;
-  // expected opening quantity.
+  // Columns: title; opening quantity; bought; sold; how many pieces have a serial number or batch after each round;
+  // expected stock; expected opening quantity.
   ['what is on the shelf', '5', '10', '8', [7], '7', '5'],
   ['what was bought alone', '0', '10', '3', [7], '7', '0'],
   ['nothing, in a sheet that is only looked at', '5', '10', '8', [0], '7', '5'],

@@ -14,7 +14,7 @@ export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units:
   const { stock } = item;
   if (stock.isZero() && movedSince(item).isZero()) return null;
   const [qty, counted] = [stock.toFixed(), item.unitCode ?? ''];
-  // If there is no stock, the warning says instead that past quantities will be counted in the new unit.
+  // If the stock is 0 or negative, the warning says instead that past quantities will be counted in the new unit.
   const text = stock.gt(0) ? ('items_unitRecounts' as const) : ('items_unitRecountsSold' as const);
   return { text, before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
 }

@@ -14,8 +14,8 @@ interface ItemWrite {
   readonly id: string | null;
   readonly form: ItemForm;
   /**
-   * The form whose values the item's row has. It is newer than `baseline` if the last save failed after writing the
-   * row. Null for an item without a row.
+   * The form as it was loaded, or as it was last written to the item's row. It is newer than `baseline` if the last
+   * save failed after writing the row. Null for an item without a row.
    */
   readonly written: ItemForm | null;
   /** The form as it was opened or last saved. An opening stock that differs from it has to be written. */

@@ -39,7 +39,10 @@ export interface PaymentSession {
   readonly judged: boolean;
   readonly saving: boolean;
   readonly saveError: UserMessage | null;
-  /** Whether the last save was refused because the payment was changed meanwhile, e.g. on another device. */
+  /**
+   * Whether the last save was refused because the stored payment has changed since the form was filled, e.g. on another
+   * device.
+   */
   readonly overtaken: boolean;
   /** The text in the party search. Null while the search is closed. */
   readonly partySearch: string | null;
@@ -117,7 +120,9 @@ export function followDay(editor: OpenPayment) {
   if (!state.paymentId && !isTyped) seedPayment(editor, { type: 'set', field: 'payDate', value: todayIso() });
 }
 
-/** The form's content as text, for comparison. The order of the links and `asked` don't count as changes. */
+/**
+ * The form's content as text, to find unsaved changes. Neither `asked` nor the order of the links counts as a change.
+ */
 const content = (state: PaymentEditorState) =>
   snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
 

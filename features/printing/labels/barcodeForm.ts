@@ -110,7 +110,9 @@ export function reduceBarcodeForm(
 
 export type BarcodePick = 'batch' | 'serial';
 
-/** Whether a batch or a serial number must be picked before the field has a value. Null if neither is missing. */
+/**
+ * Returns what the user must pick before the field has a value: a batch or a serial number. Null if nothing is missing.
+ */
 export function pickForField({ item, batch, serial }: BarcodeForm, field: BarcodeField | null): BarcodePick | null {
   if (field && barcodeBatchFields.includes(field) && item?.trackBatch && !batch) return 'batch';
   return field === 'serial_no' && item?.trackSerial && !serial ? 'serial' : null;

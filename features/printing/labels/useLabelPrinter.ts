@@ -12,7 +12,10 @@ interface LabelPrinter {
   readonly autoDetect: boolean;
 }
 
-/** Reads the stored choice. Only a missing or invalid value is replaced by its default. */
+/**
+ * Reads the stored printer settings. A missing or invalid value is replaced by its default, and the other values are
+ * kept.
+ */
 function parseLabelPrinter(json: string | null): LabelPrinter {
   const { brand, printer, autoDetect }: Readonly<Record<string, unknown>> = Object(readJson(json));
   return {

@@ -89,8 +89,8 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const isChallan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
-  // No UPI QR code is printed if the document was already billed, since the customer could pay twice, or on a challan
-  // without amounts, since the code contains the amount.
+  // A document that was already billed prints no UPI QR code, since the customer could pay twice. Neither does a
+  // challan without amounts, since the code contains the amount.
   const isBilled = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
   const mayPay =
     !isBilled && asksForMoney && Buyer.side(docType) && !isCancelled && !totals.hidden && balanceMinor > 0n;

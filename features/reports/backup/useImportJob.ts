@@ -31,7 +31,8 @@ export function useImportJob() {
       .listImports(companyId)
       .then((jobs) => {
         const unfinished = jobs.find((each) => isAtWork(each) || each.status === 'checked') ?? null;
-        // Keeps the job of a backup that was uploaded while the list was loading: this job is newer than the list.
+        // Keeps the job of a backup that was uploaded while the list of jobs was loading: this job is newer than the
+        // list.
         if (open) setJob((sent) => sent ?? unfinished);
       })
       .catch((failure) => open && setError(toUserError(failure)))

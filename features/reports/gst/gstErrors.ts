@@ -47,8 +47,8 @@ export function gstErrorText(code: string, t: T): string {
 export type GstErrorField = 'turnover' | 'gstin' | 'state' | 'hsn' | 'unit' | 'pos' | 'tax';
 
 /**
- * Matches some codes by their beginning, so that e.g. an unknown HSN error of a newer service still appears next to the
- * HSN code.
+ * Returns the field that an error belongs to. Some codes are matched by their beginning, so that e.g. an unknown HSN
+ * error of a newer service still appears next to the HSN code.
  */
 export function gstErrorField(code: string): GstErrorField {
   if (code === 'turnover_empty') return 'turnover';

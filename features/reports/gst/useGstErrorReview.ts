@@ -150,7 +150,10 @@ export function useGstErrorReview(
 
     editable: onBusiness || onItems,
     dirty,
-    /** What has unsaved changes, e.g. the names of items, for the warning before the review is closed. */
+    /**
+     * The names of everything that has unsaved changes: the turnover, firms and items. Used by the warning before the
+     * review is closed.
+     */
     unsaved: [
       ...(unsavedFixes.band ? [t('gstErr_turnover')] : []),
       ...firms.filter(({ id }) => id in unsavedFixes.firms).map(({ name }) => name),

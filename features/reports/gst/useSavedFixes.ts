@@ -3,8 +3,8 @@ import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
 /**
- * How long to wait after a save for the finished upload that normally starts the next check of GSTR-1. After this time,
- * the check starts anyway, unless changes still wait for upload.
+ * After a save, GSTR-1 is normally checked again as soon as the corrections are uploaded. If no check has included them
+ * after this time, one is started anyway, unless changes still wait for upload.
  */
 const UNSEEN_UPLOAD_MS = 2500;
 

@@ -38,7 +38,10 @@ const helps: LabelTable = {
 
 type Look = Pick<ReportControl, 'kind' | 'label' | 'options' | 'required'>;
 
-/** Returns null for a parameter that has a picker of its own or no control at all. */
+/**
+ * Returns the kind, label and options of the control for a parameter. Null if the parameter has a picker of its own or
+ * no control at all.
+ */
 function lookOf(param: ReportParamDef, { banks, categories, partyGroups }: ControlChoices, t: T): Look | null {
   const kind = 'select';
   switch (param.type) {

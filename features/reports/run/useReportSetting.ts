@@ -17,8 +17,8 @@ import type { ReportSetting } from './reportQuestion';
 const unread = () => null;
 
 /**
- * Loads what a report's parameters depend on. Request no report while `read` is loading: it could be for the wrong
- * firm.
+ * Loads the data that a report's parameters depend on, e.g. the firms and bank accounts. Request no report while `read`
+ * is loading: it could be for the wrong firm.
  */
 export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
   const { companyId } = useCompanyData();

@@ -42,8 +42,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // If the window is not full, the list ends in it. The result of the count query is not used then, since it may still
-  // be from before a search.
+  // If the window is not full, it contains the end of the list, and so gives its length. The result of the count query
+  // is not used then, since it may still be from before a search.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const readState = allReads(part, count);

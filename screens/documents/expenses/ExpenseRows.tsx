@@ -42,7 +42,7 @@ export function ExpenseRows({ x, onPress }: RowsProps) {
   );
 }
 
-/** The sales on which loyalty points were redeemed. */
+/** The rows of the expense category for redeemed loyalty points: the sales on which customers used their points. */
 export function RedeemedRows({ x, onPress }: RowsProps) {
   const t = useT();
   return (

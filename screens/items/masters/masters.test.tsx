@@ -89,7 +89,7 @@ test('a base unit in use is not deleted, even while the units are loading', asyn
 
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
   await expect(loadingModel.remove(own('pcs'))).rejects.toThrow('unreadable');
-  // "Pieces" is only the second unit of the item "Cup", so it can be deleted.
+  // "Pieces" can be deleted, since it is no item's base unit now. It is only the second unit of the item "Cup".
   expect(await loadingModel.remove(own('pcs'))).toMatchObject({ ok: true });
 });
 

@@ -21,7 +21,7 @@ interface ChoiceChipProps {
 export function ChoiceChip({ icon, title, any, options, value, help, onPick }: ChoiceChipProps) {
   const [open, setOpen] = useState(false);
   const offered = any === undefined ? options : [{ id: '', label: any }, ...options];
-  // A value from a link may be missing in the list. Only the title is shown then.
+  // A link to a report can contain a value that is not among the options. The chip then shows only its title.
   const shown = offered.find(({ id }) => id === value)?.label ?? title;
   return (
     <>

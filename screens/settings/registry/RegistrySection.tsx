@@ -22,7 +22,10 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
-  /** True if a note above the rows names the only setting that the user can change. Then this row needs no note. */
+  /**
+   * True if a note above the rows already says that the user can change only one setting. This row then needs no note
+   * about the missing permission.
+   */
   readonly explained: boolean;
 }
 

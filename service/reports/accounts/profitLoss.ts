@@ -59,7 +59,10 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
   };
 }
 
-/** The simple view: sales and purchases with their tax, as shopkeepers know them, and the tax in lines of its own. */
+/**
+ * The lines of the simple view. Sales and purchases include tax, as shopkeepers know them, and separate lines take the
+ * tax out again.
+ */
 async function simpleLines(
   asked: Asked,
   { net, openingStock, closingStock }: Trading,

@@ -10,8 +10,8 @@ function closingSides(closing: bigint): Cells {
 }
 
 /**
- * Income and expense accounts start each financial year at 0. A row without a name has their sum from earlier years, so
- * that debits equal credits.
+ * Income and expense accounts start each financial year at 0. Their balances from earlier years are added up in a row
+ * without a name, so that debits equal credits.
  */
 export const trialBalance: Report = async (asked) => {
   const yearStart = yearStartOf(asked.from, (await letterhead(asked)).fyStartMonth);

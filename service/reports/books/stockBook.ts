@@ -35,8 +35,8 @@ export class ItemStock {
   }
 
   /**
-   * Whether the stock list of a day contains the item: its stock was tracked on that day, and by then the item had been
-   * created or had a stock movement.
+   * Whether reports of the stock on `day` list the item. They do if its stock was tracked on that day, and the item had
+   * been created or had a stock movement by then.
    */
   isListed(day: string): boolean {
     return this.past.isStock(day) && (this.past.madeOn <= day || this.data.moves.some(({ date }) => date <= day));

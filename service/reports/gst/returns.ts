@@ -24,8 +24,8 @@ function overLines(rows: readonly Cells[], sign: 1n | -1n = 1n): Computed {
 }
 
 /**
- * One row for each document and tax rate. If `sectionOf` puts the lines of a document into several sections, there is
- * also a row for each section.
+ * Returns a row for each tax rate of each document. `sectionOf` gives the section of the GST return to which a line
+ * belongs: lines with the same rate but different sections get separate rows.
  */
 function documentRows(lines: readonly ReturnLine[], sign: 1n | -1n, sectionOf: (line: ReturnLine) => string): Cells[] {
   return groupedBy(lines, ({ bill }) => bill).flatMap((own) =>

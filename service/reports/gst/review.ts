@@ -34,8 +34,8 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // A firm without a GSTIN may be unregistered. So a missing GSTIN is an error only if no checked firm has one, and
-  // `letterhead` finds none on the period's bills either.
+  // A missing GSTIN is an error only if no checked firm has one, and `letterhead` finds none on the period's bills
+  // either. Otherwise the firm without a GSTIN may simply be unregistered.
   const hasGstin = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];

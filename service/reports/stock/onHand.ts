@@ -18,7 +18,10 @@ function price(item: Row, column: string): bigint | null {
   return amount && rupeesToPaise(amount);
 }
 
-/** The items that the stock list of a day contains, with quantity and value. */
+/**
+ * Returns the chosen items that existed on `day` and whose stock was tracked then (see `isListed`), each with its
+ * quantity and value. Items that were out of stock are included.
+ */
 async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
   const godownId = asked.params.branch_id;
   const [categoryOf, stock] = [await categoriesOf(asked), await asked.stock.items(day)];

@@ -280,8 +280,8 @@ async function openShelf(seed: number) {
       count.move(goods, godown, sign * partsIn(goods, [qty, unit]), batchNo);
     },
     /**
-     * Enters batches or serial numbers for stock that has none yet: for a part of it, for all of it, or for more than
-     * was counted. Sometimes deletes a serial number instead.
+     * Enters batches or serial numbers for stock that has none yet: for a part of this stock, for all of it, or for one
+     * piece more. Sometimes deletes a serial number instead.
      */
     async nameShelf() {
       const goods = oneOf(shelf.filter(({ later }) => later));
@@ -331,7 +331,10 @@ async function openShelf(seed: number) {
   const stockById = (rows: readonly { readonly id: string; readonly stock: { toFixed(): string } }[]): StockById =>
     Object.fromEntries(rows.map(({ id, stock: qty }) => [id, qty.toFixed()]));
 
-  /** The stock that e.g. the item list, the bill form and the reports show, for one godown or for all. */
+  /**
+   * Returns the stock of all items as each part of the app shows it, e.g. the item list, the bill form and the reports.
+   * Null stands for all godowns together.
+   */
   async function placesOf(branchId: Godown | null): Promise<StockById[]> {
     const of: Record<string, string> = branchId ? { branch_id: branchId } : {};
     const summary = await run('stock_summary', { date: days.to, ...of });

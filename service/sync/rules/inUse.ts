@@ -13,7 +13,10 @@ interface Guard {
    * code.
    */
   readonly key: 'id' | 'code';
-  /** Finds which of the keys are in use, all in one query. The app refuses to delete records that are in use. */
+  /**
+   * Finds which of the deleted records are in use, all in one query. Returns their ids or codes (see `key`). The app
+   * itself refuses to delete records that are in use.
+   */
   readonly sql: string;
 }
 

@@ -157,8 +157,8 @@ function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied 
   if (!bills.every((id) => isOnCredit(upload.row('invoices', id) ?? {}))) {
     return new Refusal('over_linked', 'The bill was marked as paid on another device.');
   }
-  // If the payment is new in this upload, its links may exceed what the bill owes: the same bill may have been paid on
-  // two devices, and both payments are real. The user can move the excess to the party's advance.
+  // If this upload creates or edits the payment, its links may exceed what the bill owes: the same bill may have been
+  // paid on two devices, and both payments are real. The user can move the excess to the party's advance.
   const isFreshMoney = upload.record(tie.payment_id) !== undefined;
   for (const [column, of] of Object.entries(ends[table])) {
     const id = tie[column];

@@ -40,7 +40,7 @@ export function moneyFigure(
   return { id, label, text, amount: value };
 }
 
-/** A figure with the id and label of the requested detail. */
+/** A figure that the user can ask for, e.g. the stock of an item. `promoteAsk` finds it by its id. */
 export const askedFigure = (ask: RecordAsk, text: string, t: T): AnswerMetric => ({
   id: ask,
   label: t(askLabels[ask]),

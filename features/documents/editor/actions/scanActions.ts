@@ -36,8 +36,8 @@ async function sessionIs({ store }: OpenEditor, isMet: (session: EditorSession) 
 const dialogClosed = (editor: OpenEditor) => sessionIs(editor, ({ track }) => !track);
 
 /**
- * Waits until the user has answered the question of a save. The answer decides whether goods that were scanned
- * meanwhile go on this bill or on the next one.
+ * Waits until the user has answered the question that a save has asked. The answer decides whether goods that were
+ * scanned meanwhile go on this bill or on the next one.
  */
 const saveAnswered = (editor: OpenEditor) =>
   sessionIs(editor, ({ question, isContinuing }) => question === null && !isContinuing);

@@ -69,7 +69,7 @@ test('several customers are billed one after the other, even if the service issu
   const saves: ReturnType<ReturnType<typeof editor.now>['saveAndNew']>[] = [];
   for (const goods of [['soap'], ['soap', 'oil'], ['cup']]) {
     await editor.work((e) => goods.forEach(e.scanBarcode));
-    // The second press is ignored, since it means the same bill.
+    // "Save & new" is pressed twice. The second press is ignored, since it is meant for the same bill.
     await editor.work((e) => void saves.push(e.saveAndNew(), e.saveAndNew()));
   }
   await editor.work(() => goOn());

@@ -58,8 +58,8 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
 }
 
 /**
- * Sets the current price list of the item on each line of an opened document. If the user types a price, it may also be
- * stored for the party or the item. The price list tells whether it is stored there with or without tax.
+ * Sets the current price list of the item on each line of an opened document. A price that the user types may also be
+ * stored for the party or the item. The price list tells whether that price is stored with or without tax.
  */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;

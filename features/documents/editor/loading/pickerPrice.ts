@@ -6,8 +6,9 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
 /**
- * Returns the price before tax of an item that is not on a bill yet. For a sale, an item without a sale price has its
- * wholesale price, exactly as it is stored, or else 0.
+ * Returns the sale or purchase price before tax of an item that is not on a bill yet, or 0 if the item has none. For a
+ * sale, an item without a sale price has its wholesale price, if the company uses wholesale prices. The wholesale price
+ * is then returned as it is stored, even if it includes tax.
  */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);

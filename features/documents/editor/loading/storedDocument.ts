@@ -4,7 +4,10 @@ import type { BillLinkEntry, EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
 
 interface Booked {
-  /** The result of `versionOf`. The save is refused if the stored document has another version by then. */
+  /**
+   * The result of `versionOf` when the form was filled or last saved. A save is refused if the stored document has
+   * another version, because it was changed elsewhere since.
+   */
   readonly version: string;
   /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;

@@ -31,7 +31,7 @@ export function taxOfChoice(choiceId: string | null, state: EditorState, setup: 
   return lineTaxOf(choice, suppliesWithinState(state, setup));
 }
 
-/** Today's data for a line, as if it were entered now. */
+/** The tax, HSN or SAC code and prices that a line would get if it were entered now. */
 interface Today {
   readonly tax: LineTax;
   readonly hsnSac: string | null;
@@ -48,7 +48,10 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
   return { hsnSac: charge.sac, tax };
 }
 
-/** Reads today's data of the items and charges. The returned function finds the data of a line, or null. */
+/**
+ * Reads the document's items as they are now. The returned function gives the `Today` of a line, or null if its item or
+ * charge is not found.
+ */
 async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;
   const hasExpenseItems = state.lines.some(({ expenseItemId }) => expenseItemId);

@@ -11,7 +11,7 @@ import { followClock } from './followClock';
 import { loadDocument } from './loadDocument';
 import { withDefaults } from './newDocument';
 
-/** Loads the target's document into the editor, once the company's setup is loaded. */
+/** Loads the document that `target` describes into the editor, once the company's setup is loaded. */
 export function useLoading(
   editor: OpenEditor,
   target: EditorTarget,

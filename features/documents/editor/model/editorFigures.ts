@@ -52,8 +52,8 @@ export const linkedOn = (links: EditorState['billLinks']): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
 
 /**
- * The loyalty points used on the document, with what they were worth. On a return, those of its bill that were not
- * returned yet.
+ * Returns the loyalty points that the stored document used, with their value. On the return of a bill, returns the
+ * points of that bill that were not returned yet.
  */
 export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
   billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
@@ -145,7 +145,7 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     /** What is still to be paid. Negative if too much was entered. */
     leftMinor,
-    /** The rest of a new bill, if the save pays all of it from the party's advance. Otherwise 0. */
+    /** The unpaid amount of a new bill, if the save pays all of it from the party's advance. Otherwise 0. */
     fromAdvanceMinor: isCovered ? leftMinor : 0n,
     /** Amount of the payments and set-offs that the save unlinks, because the bill is now paid in full at once. */
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
@@ -157,8 +157,9 @@ export function editorFigures(
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     returnedGoods: around.returnedGoods,
     /**
-     * What the stored document took from the stock that the form counts now. Null if there is no stored document, or if
-     * it took the goods from another godown.
+     * The quantities that the stored document took from the godown whose stock counts for the form. If godowns are
+     * switched off, all of them count. Null if there is no stored document, or if it took the goods from another
+     * godown.
      */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };

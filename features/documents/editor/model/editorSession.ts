@@ -76,7 +76,7 @@ export interface EditorSession extends OpenedDocument {
     readonly items: readonly ItemListRow[];
     readonly answer: (item: ItemListRow | null) => void;
   } | null;
-  /** The search text. Null while the list is closed. */
+  /** Texts of the item search and the party search. Each is null while its list is closed. */
   readonly itemSearch: string | null;
   readonly partySearch: string | null;
   /** Counts the attempts to save. Errors are shown after the first attempt. */

@@ -6,7 +6,10 @@ import type { EditorState, EditorTerms } from '../state/editorState';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
-/** State and GST registration of the document's firm: as stored with the document, or as they are now. */
+/**
+ * Returns the state and the GST registration of the document's firm, as stored in `terms`. If `terms` has none for this
+ * firm, e.g. on a new bill, returns the current ones.
+ */
 export function issuingFirm(
   { firmId, terms }: Pick<EditorState, 'firmId' | 'terms'>,
   { firms, settings }: Pick<EditorSetup, 'firms' | 'settings'>,

@@ -12,7 +12,8 @@ export function withKeptFields(
 ): EditorSetup {
   if (!baseline) return setup;
   const freeQty = setup.settings.freeQty || baseline.lines.some((line) => line.freeQty !== '');
-  // Only for a stored document. If the company has switched shipping addresses off, a copy is saved without one.
+  // If the company has switched shipping addresses off, only a stored document keeps its address. A copy is saved
+  // without an address.
   const shipping = setup.shipping || (stored !== null && baseline.shippingAddress !== '');
   const itemWiseDiscount = setup.settings.itemWiseDiscount || baseline.lines.some((line) => line.discountEntry);
   const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '' || baseline.docDiscountPct !== '';

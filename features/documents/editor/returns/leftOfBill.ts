@@ -53,7 +53,8 @@ export function returnedParts(state: Pick<EditorState, 'lines'>, bill: Returning
   const remainingQtys = bill.lines.map(({ line }) => lineNumbers(line).qty);
   const parts = bill.lines.map(({ id }) => Rounding.round(returnedQtys.get(id) ?? zero, Rounding.line));
   if (parts.some((part, at) => part.gt(remainingQtys[at] ?? zero))) {
-    // If a line returns more than is left of its bill line, the rest is from other bill lines with the same goods.
+    // If a line returns more than is left of its bill line, the excess counts as returned from other bill lines with
+    // the same goods.
     const { left: remaining } = goodsLeft(
       billedGoods(bill),
       liveGoods(state).map((line) => goodsOf(line.key, line)),

@@ -23,7 +23,10 @@ import { cannotSaveReason, nextSaveQuestion, saveQuestionTitles } from './saveQu
 export const mergesSameItem = ({ docType }: EditorState, { settings }: EditorSetup): boolean =>
   settings.mergeSameItem[Gst.supplierIssued(docType) ? 'purchases' : 'sales'];
 
-/** Computes the figures for a state of this editor, with the current settings and records. */
+/**
+ * Computes totals, loyalty points and open amount of `state`, with the current settings and records. By default,
+ * `state` is the form as it is now.
+ */
 export function figuresOf({ store, around }: OpenEditor, state = store.getState().state): EditorFigures {
   const { setup } = around();
   const totals = computeTotals(withQuickLine(state), totalsSettingsOf(state, setup));

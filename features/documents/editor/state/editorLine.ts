@@ -15,8 +15,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly name: string;
   readonly discount: string;
   /**
-   * Whether the line's discount is a percentage or an amount. The other value is computed from it. Null if there is
-   * none.
+   * Whether the line's discount is a percentage (`discountPct`) or an amount (`discount`). The other field is computed
+   * from it. Null if the line has no discount.
    */
   readonly discountEntry: 'pct' | 'amount' | null;
   /**

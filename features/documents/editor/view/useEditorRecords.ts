@@ -137,7 +137,7 @@ function useChoices({ docType }: EditorState, { company: { companyId } }: Editor
   };
 }
 
-/** The party's last prices. Read only while the list of items is open, which shows them. */
+/** The party's last prices, which the list of items shows. Read only while that list is open. */
 function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) {
   const side = itemSearch === null ? null : rateSideOf(state, setup);
   const query = side && PartyRateRepository.ratesQuery(setup.company.companyId, state.partyId, side);

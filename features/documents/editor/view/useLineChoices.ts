@@ -30,7 +30,10 @@ import { useUnchanged } from './useUnchanged';
 
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
-/** What the sheet of a line shows and offers. */
+/**
+ * The choices in the sheet where a line is edited, e.g. its units and taxes, and functions for the notes and prices
+ * that the sheet shows.
+ */
 export function useLineChoices({ session, setup, records: { itemRates }, show }: EditorDrawing) {
   const { state } = session;
   const { gst, stock } = show;
@@ -52,8 +55,8 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       [qtyDecimals],
     ),
     /**
-     * Tells whether the price of a line includes tax, and gives the other price: without tax, or with it. Returns null
-     * if the line has no tax.
+     * Returns a note that tells whether the price of a line includes tax. `amount` is the price without tax if it does,
+     * and otherwise the price with tax. Returns null if the line has no tax.
      */
     priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));

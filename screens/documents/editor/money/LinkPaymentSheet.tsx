@@ -100,7 +100,7 @@ function Bills({ lp }: Pick<LinkPaymentSheetProps, 'lp'>) {
   );
 }
 
-/** Sets the document in the editor off against other documents of its party. */
+/** Sets the document in the editor off against other documents of its party, e.g. a bill against a return. */
 export function LinkPaymentSheet({ lp, duringLabel }: LinkPaymentSheetProps) {
   const styles = useStyles(linkStyles);
   const t = useT();
