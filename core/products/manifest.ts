@@ -76,8 +76,8 @@ export interface ProductManifest {
     readonly native: ComponentType<{ docType: DocType }>;
   }[];
   /**
-   * Functions that describe the records of other modules from which documents are made, by the type of the record. For
-   * example, the function for "service.job" may return "Job 17".
+   * Functions that describe the record of another module that a document was made from, e.g. as "Job 17". The keys are
+   * the types of these records, e.g. "service.job".
    */
   readonly sourceLabels?: Readonly<Record<string, (sourceId: string) => string>>;
 }

@@ -1,8 +1,8 @@
 import type { RepoQuery } from '../company/useRepoQuery';
 
 /**
- * Whether a document's party is still loading. Until it is loaded, the query for the party returns the party of the
- * document that was open before.
+ * Whether a document's party is still loading. Until it is loaded, `useRepoQuery` returns the party of the document
+ * that was open before.
  */
 export function partyPending(
   requestedId: string | null | undefined,

@@ -59,8 +59,8 @@ export function useAddUser(reload: () => Promise<unknown>) {
         const { member, existingLogin } = await api.addMember(companyId, newMember);
         added = { email: person.email, name: member.name || person.name, existingLogin };
       } catch (error) {
-        // This person is a member already, e.g. because the answer to an earlier request was lost. Reloads the list of
-        // members, so that it shows this person.
+        // Reloads the list of members, so that it shows a person who is a member already, e.g. because the answer to an
+        // earlier request was lost.
         if (error instanceof ApiError && error.code === 'ALREADY_MEMBER') void reload();
         if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTakenEmail(person.email);
         throw error;

@@ -37,7 +37,7 @@ export interface AiScope {
   readonly userId: string;
 }
 
-/** An alias stands for a record, e.g. for a firm. The name of the record is looked up in these tables. */
+/** Tables in which `targetNamesQuery` finds the names of the records that aliases stand for, e.g. of firms. */
 const namedTables = [
   'items',
   'parties',

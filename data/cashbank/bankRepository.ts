@@ -85,7 +85,7 @@ export interface BankSaveInput {
   readonly opening?: BankOpeningInput | null;
 }
 
-/** A transfer between cash and bank accounts, a manual change of a balance, or a cheque's deposit or withdrawal. */
+/** A transfer between cash and bank accounts, a manual balance adjustment, or a cheque's deposit or withdrawal. */
 export interface CashTransfer {
   readonly id: string;
   readonly kind: TransferKind;

@@ -176,9 +176,9 @@ function incomingBatch(
 ) {
   const fields = { itemId, ...batchFields(batch) };
   const same = sameBatch(fields, known);
-  // Uses the stored batch with exactly these details. If only a batch number was entered, this is only done for an
-  // edited entry that already had this batch. For any other entry, the next lines look for a batch that has the same
-  // number and further details, e.g. an expiry date, since this batch may be meant.
+  // Uses the stored batch with exactly these details. But if only a batch number was entered, a batch with the same
+  // number and further details, e.g. an expiry date, may be meant. `batchesMeant` then chooses the batch, unless this
+  // is an edited entry that already had the exact batch.
   if (same && (!isNumberAlone(fields) || formerBatchIds.includes(same.id))) return { batch, batchId: same.id };
   const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
   if (one && !another) return { batch: batchFields(one), batchId: one.id };

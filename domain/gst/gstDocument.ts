@@ -73,8 +73,8 @@ interface GstDocFields {
   readonly foreignGrandTotalMinor: bigint;
   readonly docDiscount?: Decimal;
   /**
-   * Value of the items, without charges such as freight. Includes tax, except under reverse charge. The discount on
-   * the document cannot be higher.
+   * Value of the items, without charges such as freight. Includes tax, except under reverse charge. The discount on the
+   * document cannot be higher.
    */
   readonly subTotal?: Decimal;
   /** With 4 decimals. */

@@ -60,7 +60,7 @@ export function parsePaymentMode(text: string | null | undefined): PaymentMode {
   return memberOf(PaymentMode, text) ?? 'credit';
 }
 
-/** Payment mode on a bill for money that was already received or paid as an advance on its order. */
+/** Payment mode for the part of a bill that was already paid as an advance on its order. */
 export const ADVANCE_MODE = 'advance';
 
 /** One part of the money of a document or payment. */

@@ -82,8 +82,8 @@ export function resolveLabelSize(printer: LabelPrinterKind, id: string, customSi
 export const labelsPerPage = ({ perRow, rows }: LabelSize): number => perRow * (rows ?? 1);
 
 /**
- * Returns what a label size is called. `custom` is the name of a size that the company has added. Other sizes are named
- * by the remaining values, e.g. "24 Labels (64×34mm)".
+ * Returns the parts of a label size's name. `custom` is the whole name of a size that the company has added, and null
+ * for the built-in sizes. Their names consist of the other values, e.g. "24 Labels (64×34mm)".
  */
 export const labelSizeName = (size: LabelSize) => ({
   custom: size.custom ? size.name : null,

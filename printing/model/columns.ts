@@ -24,7 +24,7 @@ export const availableColumnKeys = [
 /**
  * Columns for item details such as the batch number. The company cannot arrange them. The columns from `batch_no` to
  * `model` are added automatically if the company prints the detail and a line has it. The others are never added:
- * serial numbers are printed without a column.
+ * serial numbers are printed below the item's name, and items have no colour or material.
  */
 export const reservedColumnKeys = [
   'batch_no',

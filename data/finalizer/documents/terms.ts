@@ -25,9 +25,9 @@ export interface Terms {
    */
   readonly buyer: BuyerSnapshot | null;
   /**
-   * Code of the state that the party was in when the place of supply was set, as stored with the document or, for a
-   * new return, with its bill. Null if unknown, e.g. on documents from older versions of the app. Absent if the party
-   * or the place of supply is new: the party's current state is then stored.
+   * Code of the state that the party was in when the place of supply was set, as stored with the document or, for a new
+   * return, with its bill. Null if unknown, e.g. on documents from older versions of the app. Absent if the party or
+   * the place of supply is new: the party's current state is then stored.
    */
   readonly partyState?: string | null;
   /**

@@ -22,8 +22,8 @@ const portalRates: ReadonlySet<number> = new Set([0, 0.1, 0.25, 1, 1.5, 3, 5, 6,
 export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
 /**
- * Whether the customer's GSTIN has changed since the bill. False for a credit note whose bill is in the books: its
- * GSTIN is compared with that of the bill instead (`gstin_not_of_bill`).
+ * Whether the customer now has a valid GSTIN that differs from the one on the bill. False for a credit note whose bill
+ * is in the books: its GSTIN is compared with that of the bill instead (`gstin_not_of_bill`).
  */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;

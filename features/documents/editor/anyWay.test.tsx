@@ -30,8 +30,8 @@ async function openShop(docType: 'sale' | 'purchase') {
 type Shop = Awaited<ReturnType<typeof openShop>>;
 
 /**
- * One choice of the user. `party` is the party that the form had before the choice, and `line` is the name that its
- * line got when it was added.
+ * One choice of the user. `party` is the party that the form had before the choice. `line` is the item description that
+ * identifies the line that was added, changed or removed.
  */
 interface Step {
   readonly what: string;

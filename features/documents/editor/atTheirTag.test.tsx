@@ -16,8 +16,8 @@ const settings = {
 };
 
 /**
- * The shop's taxes and prices, which can change between one document and the next. If `rate` is null, the items have no
- * tax.
+ * The tax rate, the GST schemes and the soap's price, which can change between one document and the next. If `rate` is
+ * null, the items have no tax.
  */
 interface Now {
   readonly rate?: string | null;

@@ -36,9 +36,9 @@ export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMo
   if (invoice.igstMinor > 0n) return withinState ? 'mixed' : 'inter';
   if (withinState) return 'intra';
   const fromComposition = supplierIssued(invoice.docType) && invoice.supplierGstType === 'composition';
-  // No GST is printed if the firm or its supplier may not charge it. A bill with other taxes is an exception: firms
-  // that may not charge GST charge no other taxes either, so this bill is probably from before the firm changed its GST
-  // scheme.
+  // No GST is printed if the firm may not charge it or, on a supplier's bill, if the supplier may not. A bill with
+  // other taxes is an exception: firms that may not charge GST charge no other taxes either, so this bill is probably
+  // from before the GST scheme was changed.
   if ((registration !== 'regular' || fromComposition) && invoice.otherMinor === 0n) return 'none';
   return invoice.placeOfSupply === invoice.sellerStateCode ? 'intra' : 'inter';
 }

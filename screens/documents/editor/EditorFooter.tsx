@@ -43,8 +43,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {/* The unpaid balance of a bill, or the part of a return that is not refunded. It is repeated here because the
-            section with the received amount may be scrolled out of view. */}
+        {/* The unpaid balance of a bill or order, or the part of a return that is neither refunded nor set off. It is
+            repeated here because the section with the received amount may be scrolled out of view. */}
         {rest && (
           <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
         )}

@@ -15,7 +15,7 @@ interface Guard {
   readonly key: 'id' | 'code';
   /**
    * Finds which of the deleted records are in use, all in one query. Returns their ids or codes (see `key`). The app
-   * itself refuses to delete records that are in use.
+   * itself refuses to delete records that are in use, but does not know yet what other devices have entered offline.
    */
   readonly sql: string;
 }

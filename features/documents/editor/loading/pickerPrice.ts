@@ -6,9 +6,10 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
 /**
- * Returns the sale or purchase price before tax of an item that is not on a bill yet, or 0 if the item has none. For a
- * sale, an item without a sale price has its wholesale price, if the company uses wholesale prices. The wholesale price
- * is then returned as it is stored, even if it includes tax.
+ * Returns the price before tax of an item that is not on a bill yet: the purchase price, the sale price or, from its
+ * minimum quantity on, the wholesale price. Returns 0 if the item has none. For a sale of an item without a sale price,
+ * returns the wholesale price for any quantity, as it is stored, even if it includes tax. Wholesale prices only count
+ * if `wholesale` is true.
  */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);

@@ -12,8 +12,8 @@ export function withKeptFields(
 ): EditorSetup {
   if (!baseline) return setup;
   const freeQty = setup.settings.freeQty || baseline.lines.some((line) => line.freeQty !== '');
-  // If the company has switched shipping addresses off, only a stored document keeps its address. A copy is saved
-  // without an address.
+  // If the company has switched shipping addresses off, only a stored document keeps its shipping address. A copy is
+  // saved without one.
   const shipping = setup.shipping || (stored !== null && baseline.shippingAddress !== '');
   const itemWiseDiscount = setup.settings.itemWiseDiscount || baseline.lines.some((line) => line.discountEntry);
   const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '' || baseline.docDiscountPct !== '';

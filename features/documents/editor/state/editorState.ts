@@ -84,7 +84,10 @@ export interface EditorState extends FormFields<typeof documentFields> {
   /** Which of the two discount fields applies. The other one is ignored. */
   readonly docDiscountEntry: 'amount' | 'pct';
   readonly roundOff: boolean;
-  /** A typed or stored round-off. `sum` is the total to which this round-off was added. */
+  /**
+   * A typed or stored round-off. `sum` is the total before round-off that it was made for. Once that total changes, the
+   * round-off is computed again.
+   */
   readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
   readonly terms: EditorTerms;
   /** Loyalty points of the stored document or, on a credit note, those of its bill. Null e.g. on a new bill. */

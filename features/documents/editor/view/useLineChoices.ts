@@ -31,8 +31,8 @@ import { useUnchanged } from './useUnchanged';
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
 /**
- * The choices in the sheet where a line is edited, e.g. its units and taxes, and functions for the notes and prices
- * that the sheet shows.
+ * The choices for the fields of lines and charges, e.g. units and taxes, and functions for the notes, prices and
+ * quantities that are shown with them.
  */
 export function useLineChoices({ session, setup, records: { itemRates }, show }: EditorDrawing) {
   const { state } = session;
@@ -55,8 +55,8 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       [qtyDecimals],
     ),
     /**
-     * Returns a note that tells whether the price of a line includes tax. `amount` is the price without tax if it does,
-     * and otherwise the price with tax. Returns null if the line has no tax.
+     * Returns a note that tells whether the price of a line includes tax. `amount` is the other price: without tax if
+     * the line's price includes tax, and with tax if it does not. Returns null if the line has no tax.
      */
     priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));
