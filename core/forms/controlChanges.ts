@@ -94,9 +94,9 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // The fields that the control of `controlChange` had set, with their values after the change. For example, a new
-    // document date also moves the due date that the control had set. `change(changed)` can result in other values.
-    // With those, the fields would count as edited by the user, and `changeControl` could not restore them.
+    // Fields that this control had set get their values from `after`, e.g. the due date that a new document date has
+    // moved. `change(changed)` could give them other values. They would then count as edited by the user, and
+    // `changeControl` could not restore them.
     const newValues = pickFields(after, isChangedByControl(before, controlChange));
     return {
       typed: change(typed),

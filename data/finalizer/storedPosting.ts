@@ -56,8 +56,8 @@ export function postingsOfDocument(document: Row, lines: readonly Row[], paidInt
   const stored = inputFromRows(document, lines);
   const input = {
     ...stored,
-    // The bank account of a bill that was paid in full by bank. If the bill does not store the account, `paidInto` is
-    // used.
+    // A bill that was paid in full by bank stores no received amount, only the bank account. If it lacks the account,
+    // `paidInto` is used.
     ...(receivedOf(stored) === 0n && {
       received: { mode: 'bank', bankAccountId: stored.received?.bankAccountId || paidInto },
     }),

@@ -160,8 +160,8 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
   stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
   const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
-  // Only the sole device uses shared numbers that the service has not issued. After the removal of another device, no
-  // numbers have to be skipped.
+  // Only a sole device uses shared numbers that the service did not give out. If the removed device was not the sole
+  // one, no numbers have to be skipped.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

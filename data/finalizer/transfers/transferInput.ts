@@ -19,13 +19,13 @@ export interface CashTransferInput {
   readonly date: string;
   readonly description?: string;
   /**
-   * The bank account that pays the money. Null, empty or absent if there is none, e.g. if a cheque is withdrawn from
+   * The bank account that the money leaves. Null, empty or absent if it leaves no bank account, e.g. if it is paid from
    * cash.
    */
   readonly fromBankAccountId?: string | null;
   /**
-   * The bank account that receives the money. Null, empty or absent if there is none, e.g. if a cheque is deposited as
-   * cash.
+   * The bank account that receives the money. Null, empty or absent if no bank account receives it, e.g. if a cheque is
+   * cashed.
    */
   readonly toBankAccountId?: string | null;
   /** Read only when `kind` is "cheque_deposit" or "cheque_withdraw". */

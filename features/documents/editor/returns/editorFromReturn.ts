@@ -141,8 +141,9 @@ export function storedReturn(
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // If the bill was amended after the return was saved, the editor may have filled in a share of the former discount
-    // or points. Any value up to what is left on the bill then counts as filled in.
+    // If the bill was amended after the return was saved, the stored value may be a share of the bill's former discount
+    // or points, which is not known here. So any value up to what is left on the bill counts as filled in by the
+    // editor.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }
