@@ -23,8 +23,7 @@ export default {
   bank_err_accountNo: 'Please enter a valid Account Number (9 to 18 letters or digits).',
   bank_err_accountNoRequired: 'Account Number is needed to print on invoices.',
   bank_err_asOfRequired: 'Pick the As of Date.',
-  bank_err_deleteInUse:
-    'This bank account can not be deleted as it already has transactions. Please delete all transactions other than bank entries before deleting the account.',
+  bank_err_deleteInUse: "This bank account has transactions, so it can't be deleted.",
   bank_err_ifsc: 'This IFSC looks wrong. It should look like ABCD0123456.',
   bank_err_ifscOrUpi: 'IFSC Code or UPI ID Cannot Be Empty',
   bank_err_nameRequired: 'Give the account a name.',
@@ -47,7 +46,7 @@ export default {
   bank_selectFirmsClear: 'Clear',
   bank_selectFirmsCount: 'Select Firms ({n} Selected)',
   bank_selectFirmsHelp:
-    'Bills of the ticked firms print this. One bank per firm: a firm another bank prints moves here.',
+    'Bills of the ticked firms print the QR code or details of this bank account, and of no other account.',
   bank_switchBody:
     'You are switching ON this setting. Please note that Bank Account Details printed on the Invoice will change.',
   bank_switchFrom: 'From',

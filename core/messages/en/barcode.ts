@@ -35,7 +35,8 @@ export default {
   barcode_editRow: 'Edit lines',
   barcode_errCode: 'Give the item a code (Assign Code).',
   barcode_errCodeChars: 'A barcode can only hold English letters, digits and symbols (at most 80).',
-  barcode_errCustomSize: 'Give the size a name, a width and a height above 0 mm.',
+  barcode_errCustomSize:
+    'Give the size a name. Width and height can be 5 to 300 mm, and the gap between labels up to 50 mm.',
   barcode_errItem: 'Choose an item.',
   barcode_errLabels: 'No of Labels must be a whole number, 0 or more.',
   barcode_formTitle: 'Enter item details to add for barcode',

@@ -13,7 +13,7 @@ export default {
   chq_empty: 'No cheques yet. A payment by cheque waits here until you deposit or withdraw it.',
   chq_err_deleteClosed:
     'The cheque for this entry is already deposited or withdrawn. To cancel or delete the entry, the cheque must first be re-opened in Cash & Bank → Cheques.',
-  chq_lockedRow: 'Cheque deposited — re-open it to change this row.',
+  chq_lockedRow: 'This cheque was deposited or paid out. Re-open it to change this row.',
   chq_paidTo: 'Paid To',
   chq_pdcDisabled: 'Post dated cheques are off',
   chq_pdcEnabled: 'You can now add cheque dates and receive notifications',

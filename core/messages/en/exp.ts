@@ -19,8 +19,7 @@ export default {
   exp_duplicate: 'Duplicate',
   exp_editCategory: 'Edit Expense Category',
   exp_editItem: 'Edit Expense Item',
-  exp_err_categoryInUse:
-    'This expense category can not be deleted as it is already used in transactions. Please delete all transactions before deleting the expense category.',
+  exp_err_categoryInUse: "Expenses were entered under this category, so it can't be deleted.",
   exp_err_categoryPick: 'Choose an expense category.',
   exp_err_categoryRequired: 'Enter a category name.',
   exp_err_itemName: 'Enter the item name.',

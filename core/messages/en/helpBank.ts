@@ -9,6 +9,6 @@ export default {
   helpBank_printDetails:
     "Bills print this account's number, IFSC and holder name, on the firms picked in Select Firms. One account per firm.",
   helpBank_printUpiQr:
-    "Bills print a QR code for the bill amount from this account's UPI ID, on the firms picked in Select Firms. One account per firm.",
-  helpBank_upiId: 'Your UPI ID (VPA). The QR code on a bill asks for the bill amount on it.',
+    "Bills of the firms picked in Select Firms print a QR code with this account's UPI ID and the balance due. One account per firm.",
+  helpBank_upiId: 'Your UPI ID (VPA). The QR code on a bill asks for its balance due, to be paid to this ID.',
 } as const;

@@ -54,7 +54,7 @@ export default {
   loyalty_reducePoints: 'Reduce Points',
   loyalty_rulesSaved: 'Loyalty rules saved',
   loyalty_saveChangesBody:
-    'Are you sure you want to update the changed fields? Bills you save or edit after this follow the new rules; points already given keep their value and expiry.',
+    'Are you sure you want to update the changed fields? New bills follow the new rules; points already given keep their value and expiry.',
   loyalty_saveChangesNo: 'No, Cancel',
   loyalty_saveChangesTitle: 'Save Changes',
   loyalty_saveChangesYes: 'Yes, Update',

@@ -3,7 +3,7 @@ export default {
   printer_deviceOnly: 'Only for this device.',
   printer_err_host: "Enter the printer's IP address, like 192.168.1.50",
   printer_err_port: 'Port must be a number from 1 to 65535',
-  printer_failed: "The printer didn't answer. Check that it is on and the IP address is right.",
+  printer_failed: 'The receipt was not printed. Check that the printer is on and its address is right.',
   printer_host: "Printer's IP address",
   printer_hostHelp:
     "The IP address is on the printer's self-test slip. The printer and this device must be on the same network.",

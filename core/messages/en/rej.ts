@@ -23,7 +23,7 @@ export default {
   rej_fix_device_removed:
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
-  rej_fix_edit: 'The bill kept its earlier version. Open it and make the change again.',
+  rej_fix_edit: 'This change to the bill was not saved. Open the bill and make the change again.',
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
@@ -37,10 +37,10 @@ export default {
     'The opening balance was not saved. Check the reason above, then open the party and enter the balance again.',
   rej_fix_payment:
     'The payment-in was undone on this device and its bills read unpaid again. Enter it again if the money was received.',
-  rej_fix_paymentEdit: 'The payment-in kept its earlier version. Open it and make the change again.',
+  rej_fix_paymentEdit: 'This change to the payment-in was not saved. Open the payment and make the change again.',
   rej_fix_paymentOut:
     'The payment-out was undone on this device and its bills read unpaid again. Enter it again if the money was paid.',
-  rej_fix_paymentOutEdit: 'The payment-out kept its earlier version. Open it and make the change again.',
+  rej_fix_paymentOutEdit: 'This change to the payment-out was not saved. Open the payment and make the change again.',
   rej_fix_period_locked: 'Recreate it as a draft and pick a date in an open period.',
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
@@ -57,7 +57,8 @@ export default {
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',
   rej_fix_stock_short: "The transfer was undone on this device. Check the godown's stock and transfer again.",
   rej_fix_transfer: 'The transfer was undone on this device. Enter it again if the money moved.',
-  rej_fix_transferEdit: 'The transfer kept its earlier version. Open it from the bank and make the change again.',
+  rej_fix_transferEdit:
+    'This change to the transfer was not saved. Open the transfer from the bank account and make the change again.',
   rej_fix_validation_failed: 'Recreate it as a draft and check the details.',
   rej_gone: 'Sent back by the server',
   rej_goneBody: 'This entry was not added to your books. Tap “See why” to find out more.',

@@ -119,7 +119,7 @@ export default {
   setting_print_you_saved: 'You saved',
   setting_purchase_merge_same_item: "Add to the same item's row",
   setting_sale_additional_charges: 'Additional charges',
-  setting_sale_billing_name: 'Billing name on cash sales',
+  setting_sale_billing_name: 'Billing name on credit sales',
   setting_sale_block_negative_stock: 'Block sale below stock',
   setting_sale_cash_by_default: 'Cash sale by default',
   setting_sale_charges: 'Additional charges list',

@@ -34,7 +34,7 @@ export default {
   settings_multiFirm: 'Multi Firm',
   settings_multiFirmDesc: 'Your firms, and the default firm for new bills',
   settings_noEffectYet: "This setting doesn't work yet.",
-  settings_noPermission: 'Only the owner, an admin or the accountant can change these.',
+  settings_noPermission: 'You are not allowed to change these settings. Ask the owner.',
   settings_noResults: 'No setting matches “{query}”',
   settings_notSet: 'Not set',
   settings_onlyRow: 'You can change only “{setting}” here. For the rest, ask the owner.',

@@ -119,7 +119,7 @@ export default {
   setting_print_you_saved: 'ग्राहक की बचत',
   setting_purchase_merge_same_item: 'वही आइटम फिर आए, तो उसी लाइन में जोड़ें',
   setting_sale_additional_charges: 'एक्स्ट्रा चार्ज',
-  setting_sale_billing_name: 'नकद बिक्री में ग्राहक का नाम',
+  setting_sale_billing_name: 'उधार की बिक्री में ग्राहक का नाम',
   setting_sale_block_negative_stock: 'स्टॉक से ज़्यादा बिक्री रोकें',
   setting_sale_cash_by_default: 'नए बिल नकद से शुरू हों',
   setting_sale_charges: 'एक्स्ट्रा चार्ज की सूची',
