@@ -78,7 +78,7 @@ export {
   type GstLineResult,
   type TaxAmounts,
 } from './gst/gstDocument';
-export { gstinCheckChar, validateGstin } from './gst/gstin';
+export { gstinCheckChar, stateFromGstin, validateGstin } from './gst/gstin';
 export { combinedRate, computeLine, includedRate, paysIgst, type TaxedLine } from './gst/gstLine';
 export {
   firmStateFor,
@@ -333,7 +333,7 @@ export {
 export { gstr1File, gstr1Tables } from './reports/returns/gstr1File';
 export { claimedOn, creditSourceOf, gstr3bSections, underReverseCharge } from './reports/returns/gstr3b';
 export { gstr9Sections } from './reports/returns/gstr9';
-export { ReturnCheck, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
+export { ReturnCheck, type ReturnedBill, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
 export {
   addTaxed,
   type ChargedLine,

@@ -453,6 +453,7 @@ export {
 } from './documents/editor/model/issuingFirm';
 export { withKeptFields } from './documents/editor/model/keptFields';
 export { KeyPause } from './documents/editor/model/keyPause';
+export { type PlaceMove, placeMoveOf, usePlaceMove } from './documents/editor/model/placeMove';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
 export type {
@@ -1005,7 +1006,6 @@ export {
   type PartyForm,
   partyLimits,
   partyToForm,
-  stateFromGstin,
   withPartyField,
 } from './parties/editor/partyForm';
 export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
@@ -1390,6 +1390,7 @@ export {
   gstErrorText,
   gstInvoicePath,
   isGstErrorTab,
+  needsLook,
 } from './reports/gst/gstErrors';
 export {
   type FirmFix,

@@ -28,3 +28,9 @@ export function validateGstin(text: string, expectedState?: string | null): Gsti
   if (gstin.charAt(14) !== gstinCheckChar(gstin.slice(0, 14))) return 'checksum';
   return expectedState && expectedState !== state ? 'state_mismatch' : null;
 }
+
+/** The state code in a GSTIN. Null if the GSTIN is incomplete or invalid. */
+export function stateFromGstin(text: string): string | null {
+  const gstin = text.trim().toUpperCase();
+  return validateGstin(gstin) ? null : gstin.slice(0, 2);
+}

@@ -64,6 +64,8 @@ export function useDocumentRules(id: string | null) {
       endRefusal: isChequeLocked
         ? ('src_err_chequeHolds' as const)
         : deletionRefusal && refusalWords(deletionRefusal, deletingWords),
+      /** Whether goods or charges of this bill were returned. */
+      hasReturns: returns.length > 0,
       /** Why the document's own discount and points can no longer be changed. Null if they can. */
       termsRefusal: change({ pointsC: -1n }),
       /**

@@ -1,4 +1,4 @@
-import { validateGstin } from '../../gst/gstin';
+import { stateFromGstin, validateGstin } from '../../gst/gstin';
 import { Uqc } from '../../gst/uqc';
 import { addTaxed, hasGstRate, isExportBill, isInterState, type ReturnBill, type ReturnLine } from './returnLines';
 
@@ -27,6 +27,22 @@ export const UNKNOWN_RATE_CODE = 'gst_rate_';
  */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
+}
+
+/** What `isPlaceStuck` needs to know of a bill with returns. */
+export interface ReturnedBill {
+  /** The state that the place of supply was filled in from. Null if unknown, e.g. for older versions of the app. */
+  readonly partyState: string | null;
+}
+
+/**
+ * Whether the customer's GSTIN is now of another state, while the bill keeps the place of supply of the former GSTIN
+ * because goods were returned. True until the returns are deleted, even if the bill has the new GSTIN already.
+ */
+function isPlaceStuck({ gstin, gstinNow, place }: ReturnBill, returned: ReturnedBill | undefined): boolean {
+  const newState = stateFromGstin(gstinNow);
+  if (!returned || gstin === '' || newState === null) return false;
+  return newState !== place && place === (returned.partyState ?? gstin.slice(0, 2));
 }
 
 const failedCodes = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
@@ -69,12 +85,17 @@ function item(
   });
 }
 
-function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra: boolean) {
+function bill(
+  checked: ReturnBill,
+  lines: readonly ReturnLine[],
+  { emptyStateIntra, returned }: { readonly emptyStateIntra: boolean; readonly returned?: ReturnedBill | undefined },
+) {
   const { igst, cgst, sgst } = addTaxed(lines);
   const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
   // A charge without an HSN code gets the code of the bill's largest item. If that item has no code, the error is
   // reported for the item.
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
+  const placeStuck = isPlaceStuck(checked, returned);
   const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {
     errors: failedCodes({
@@ -88,7 +109,8 @@ function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra
     }),
     warnings: failedCodes({
       non_gst: !lines.some(hasGstRate),
-      gstin_outdated: isOutdated(checked),
+      gstin_outdated: isOutdated(checked) && !placeStuck,
+      gstin_state_returned: placeStuck,
       gstin_not_of_bill: checked.named.gstin !== null && checked.named.gstin !== checked.gstin,
     }),
   };

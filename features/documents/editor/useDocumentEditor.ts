@@ -19,6 +19,7 @@ import { useLoading } from './loading/useLoading';
 import { modeLockReason, partyLockReason } from './model/editorDispatch';
 import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
 import { withKeptFields } from './model/keptFields';
+import { usePlaceMove } from './model/placeMove';
 import { useEditorSetup } from './model/useEditorSetup';
 import { cannotSaveReason } from './saving/saveQuestions';
 import { editorTitle, takesReceived } from './state/editorRules';
@@ -87,6 +88,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { pointsBalance, advanceMinor, paymentLinkedMinor, linkedReturns, notEditable, rules, returnedGoods } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
+  const placeMove = usePlaceMove(editor, session, records);
   const { lineViews, ...computed } = useEditorFigures(session, setup, records);
   const { figures, checks, errors, show, lineTotal } = computed;
   const { state } = figures;
@@ -208,6 +210,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     linkPayment,
 
     party: records.party,
+    /** Set if the party's GSTIN was corrected to one of another state since the document was saved. */
+    placeMove,
     namesakes,
     pointsBalance,
     partyLocked: lockReason !== null,

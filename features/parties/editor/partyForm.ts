@@ -4,7 +4,7 @@ import type { AddressInput } from '@/data/parties/partyAddress';
 import type { Party } from '@/data/parties/partyList';
 import type { PartyOpeningState } from '@/data/parties/partyRepository';
 import { hasGstin } from '@/domain/gst/buyer';
-import { validateGstin } from '@/domain/gst/gstin';
+import { stateFromGstin } from '@/domain/gst/gstin';
 import { GstType, OpeningSide, PartyKind, sideConflictsWithKind } from '@/domain/parties/partyValidation';
 import { memberOf } from '@/domain/shared/memberOf';
 import { paiseText } from '../../shared/values/paiseText';
@@ -57,12 +57,6 @@ const usualSide = (kind: PartyKind): OpeningSide => (kind === 'supplier' ? 'paya
 
 export const openingSidesFor = (kind: PartyKind): OpeningSide[] =>
   Object.values(OpeningSide).filter((side) => !sideConflictsWithKind(kind, side));
-
-/** The state code in a GSTIN. Null if the GSTIN is incomplete or invalid. */
-export function stateFromGstin(text: string): string | null {
-  const gstin = text.trim().toUpperCase();
-  return validateGstin(gstin) ? null : gstin.slice(0, 2);
-}
 
 interface Start {
   readonly kind?: PartyKind;

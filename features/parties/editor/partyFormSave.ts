@@ -4,11 +4,12 @@ import { addressJson, type StoredAddress } from '@/data/parties/partyAddress';
 import type { PartyOpeningInput, PartySaveInput } from '@/data/parties/partyRepository';
 import type { ColumnRecord } from '@/data/store/sql';
 import { hasGstin } from '@/domain/gst/buyer';
+import { stateFromGstin } from '@/domain/gst/gstin';
 import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
 import { changedOpening } from '../../shared/editing/changedOpening';
 import { countedPaise, toInt, toPaise } from '../../shared/values/paiseText';
-import { type PartyForm, stateFromGstin } from './partyForm';
+import type { PartyForm } from './partyForm';
 
 /** The parts of the form that the settings show. Stored values of hidden parts are not changed. */
 interface Shown {

@@ -5,6 +5,7 @@ import { may, openReportDesk } from '../testing';
 import { gstErrorsPath } from './gstErrors';
 import { FIVE_CRORE_MINOR, turnoverForBand } from './turnoverBands';
 import { useGstErrorReview } from './useGstErrorReview';
+import { useGstErrorsBar } from './useGstErrorsBar';
 
 const firm = (id: string, turnover_minor: string | null) => ({
   id,
@@ -140,6 +141,25 @@ test.each([
 ])('without an answer the review tells why: %j', async (setting, reason) => {
   const { review, service } = await openReview(setting);
   expect([review(), service.asked]).toMatchObject([reason, []]);
+});
+
+test('bills with an outdated GSTIN replace the tick of their group, but are no errors that stop the file', async () => {
+  const desk = await openReportDesk();
+  const bill = { id: 'a', kind: 'sale', number: 'INV1', party_name: 'Asha', pos: '27', errors: [] };
+  const ticked = async (warnings: readonly string[]) => {
+    desk.service.review = { invoices: [{ ...bill, warnings }] };
+    const target = { from: may.from, to: may.to, firmId: null };
+    const { result, unmount } = renderHook(() => useGstErrorsBar(target), { wrapper: desk.wrapper });
+    await act(async () => result.current.refresh());
+    await waitFor(() => expect(result.current.loading).toBe(false));
+    const { chips, total } = result.current;
+    unmount();
+    return [total, ...chips.flatMap(({ tab, ok }) => (ok ? tab : []))];
+  };
+  const all = [0, 'business', 'item', 'party', 'invoice'];
+  expect(await ticked(['non_gst'])).toEqual(all);
+  expect(await ticked(['gstin_outdated'])).toEqual(all.slice(0, -1));
+  expect(await ticked(['gstin_not_of_bill'])).toEqual(all.slice(0, -1));
 });
 
 test('the address of a review', () => {

@@ -26,6 +26,7 @@ const codes = [
   'gstin_state_mismatch',
   'gstin_outdated',
   'gstin_not_of_bill',
+  'gstin_state_returned',
   'state_missing',
   'hsn_empty',
   'hsn_digits_upto_5cr',
@@ -59,6 +60,15 @@ export function gstErrorField(code: string): GstErrorField {
 
 export const gstErrorsOf = (errors: readonly string[], field: GstErrorField): string[] =>
   errors.filter((code) => gstErrorField(code) === field);
+
+/** Warnings about a GSTIN that is no longer right. The file for the portal would still contain that GSTIN. */
+const staleGstinCodes = ['gstin_outdated', 'gstin_not_of_bill', 'gstin_state_returned'];
+
+/** Whether a group of errors must be looked at. Most warnings don't count, e.g. the one for goods without GST. */
+export const needsLook = (review: GstErrorReview, tab: GstErrorTab): boolean =>
+  gstErrorCount(review.counts, tab) > 0 ||
+  (tab === 'invoice' &&
+    review.invoices.some(({ warnings }) => warnings.some((code) => staleGstinCodes.includes(code))));
 
 export const gstErrorCount = (
   counts: GstErrorReview['counts'] | null | undefined,

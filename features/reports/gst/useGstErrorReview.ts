@@ -17,6 +17,7 @@ import {
   gstErrorText,
   gstInvoicePath,
   isGstErrorTab,
+  needsLook,
 } from './gstErrors';
 import { type FirmFix, fixesLeft, type ItemFix, noGstFixes, writeBusinessFixes, writeItemFixes } from './gstFixes';
 import { reviewFirmRow, reviewInvoiceRow, reviewItemRow, reviewPartyRow } from './gstReviewRows';
@@ -118,6 +119,7 @@ export function useGstErrorReview(
       id,
       label: gstErrorTabLabels[id].title,
       count: gstErrorCount(review?.counts, id),
+      needsLook: review !== null && needsLook(review, id),
     })),
     tab,
     setTab,

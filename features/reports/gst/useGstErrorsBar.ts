@@ -1,4 +1,11 @@
-import { type GstErrorTab, gstErrorCount, gstErrorsPath, gstErrorTabLabels, gstErrorTabs } from './gstErrors';
+import {
+  type GstErrorTab,
+  gstErrorCount,
+  gstErrorsPath,
+  gstErrorTabLabels,
+  gstErrorTabs,
+  needsLook,
+} from './gstErrors';
 import { type GstReviewTarget, useGstCheck } from './useGstCheck';
 
 export type GstErrorsBarModel = ReturnType<typeof useGstErrorsBar>;
@@ -17,7 +24,7 @@ export function useGstErrorsBar(
     offline,
     chips: gstErrorTabs.map((tab) => {
       const count = gstErrorCount(review?.counts, tab);
-      return { tab, label: gstErrorTabLabels[tab].chip, count, ok: review !== null && count === 0 };
+      return { tab, label: gstErrorTabLabels[tab].chip, count, ok: review !== null && !needsLook(review, tab) };
     }),
     total: gstErrorCount(review?.counts, 'total'),
     open,

@@ -43,10 +43,10 @@ function Answer({ review }: WithReview) {
       <HubTabs
         label={t('gstErr_title')}
         value={review.tab}
-        options={tabs.map(({ id, label, count }) => ({
+        options={tabs.map(({ id, label, count, needsLook }) => ({
           id,
           label: `${t(label)} · ${count}`,
-          icon: count > 0 ? 'alert' : undefined,
+          icon: needsLook ? 'alert' : undefined,
         }))}
         onChange={review.setTab}
       />

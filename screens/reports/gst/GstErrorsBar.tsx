@@ -25,7 +25,7 @@ export function GstErrorsBar({ bar }: { readonly bar: GstErrorsBarModel }) {
             key={tab}
             on={!ok && !bar.loading}
             icon={ok ? 'check' : 'alert'}
-            label={ok ? t(label) : `${t(label)} ${count}`}
+            label={ok || (count === 0 && !bar.loading) ? t(label) : `${t(label)} ${count}`}
             onPress={() => bar.open(tab)}
           />
         ))}

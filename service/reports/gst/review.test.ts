@@ -112,6 +112,21 @@ test('a bill with another GSTIN than its customer, and a return with another tha
   expect(await check(), 'a customer who has none any more takes none off a bill').toEqual([]);
 });
 
+test('a bill with returns, whose customer’s GSTIN is now of another state, is listed until the returns are deleted', async () => {
+  const { check, db, finalizer, invoiceId } = await soundShop();
+  const note = documentInput('credit_note', { ...sound, refInvoiceId: invoiceId });
+  const { invoiceId: noteId } = await finalizer.finalizeNew(note);
+  await db.execute("UPDATE parties SET gstin = '27ABCDE1234F1Z0', state_code = '27' WHERE id = ?", [shop.farCustomer]);
+  expect(await check()).toEqual(['invoice warning gstin_state_returned']);
+  await finalizer.amendInvoice(invoiceId, documentInput('sale', sound));
+  await finalizer.amendInvoice(noteId, note);
+  expect(await check(), 'with the new GSTIN, but the old state').toEqual(['invoice warning gstin_state_returned']);
+  await finalizer.deleteInvoice(noteId);
+  await finalizer.amendInvoice(invoiceId, documentInput('sale', { ...sound, placeOfSupply: '27' }));
+  await finalizer.finalizeNew(documentInput('credit_note', { ...sound, placeOfSupply: '27', refInvoiceId: invoiceId }));
+  expect(await check()).toEqual([]);
+});
+
 test('a customer who registers after a sale causes no warning, and the return is filed in the same section as the sale', async () => {
   const { check, db, finalizer, run } = await soundShop();
   const toAsha = documentInput('sale', { lines: [line('plain', '2')] });

@@ -1,6 +1,7 @@
+import { agreedTermsOf } from '@/data/documents/agreedTerms';
 import { bool, minor, str, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
-import { ReturnCheck } from '@/domain/reports/returns/returnCheck';
+import { ReturnCheck, type ReturnedBill } from '@/domain/reports/returns/returnCheck';
 import type { ReturnLine } from '@/domain/reports/returns/returnLines';
 import { groupedBy } from '@/domain/shared/groupedBy';
 import { letterhead } from '../books/letterhead';
@@ -101,6 +102,17 @@ async function checkParties(asked: Asked, lines: readonly ReturnLine[]) {
   });
 }
 
+/** The bills among `lines` that have returns, by id. */
+async function returnedBills(asked: Asked, lines: readonly ReturnLine[]): Promise<Map<string, ReturnedBill>> {
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT id, agreed, revision FROM invoices WHERE id IN ${among(lines.map(({ bill }) => bill.id))} AND id IN (
+      SELECT ref_invoice_id FROM invoices
+      WHERE ref_invoice_id IS NOT NULL AND doc_type = 'credit_note' AND status = 'finalized' AND deleted_at IS NULL)`,
+  );
+  return new Map(rows.map((row) => [text(row, 'id'), { partyState: agreedTermsOf(row)?.partyState ?? null }]));
+}
+
 /**
  * Checks a GSTR-1 return before it is filed: the period's sales and credit notes, and their firms, items and parties.
  */
@@ -109,10 +121,18 @@ export async function reviewReturn(asked: Asked, { unitsAsOthers, emptyStateIntr
   const { firms, band } = await checkFirms(asked);
   const items = await checkItems(asked, lines, (item) => ReturnCheck.item(item, band, unitsAsOthers));
   const parties = await checkParties(asked, lines);
+  const returned = await returnedBills(asked, lines);
   const invoices = groupedBy(lines, ({ bill }) => bill).map((own) => {
     const [{ bill }] = own;
     const { id, type: kind, number, partyName: party_name, place: pos } = bill;
-    return { id, kind, number, party_name, pos, ...ReturnCheck.bill(bill, own, emptyStateIntra) };
+    return {
+      id,
+      kind,
+      number,
+      party_name,
+      pos,
+      ...ReturnCheck.bill(bill, own, { emptyStateIntra, returned: returned.get(id) }),
+    };
   });
   const turnoverErrors = band ? [] : ['turnover_empty'];
   const business = turnoverErrors.length + errorsIn(firms);

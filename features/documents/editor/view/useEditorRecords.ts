@@ -48,6 +48,7 @@ function useStoredRecords(id: string | null) {
   );
   return {
     rules,
+    invoice: invoice.data,
     read: allReads(invoice, receipts, links, cheques, rules.read),
     storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading || rules.read.isLoading,
     deleted: id !== null && !invoice.isLoading && !invoice.error && !invoice.data,

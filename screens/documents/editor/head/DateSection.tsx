@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { stateOptions } from '@/core/messages/gstNames';
+import { stateName, stateOptions } from '@/core/messages/gstNames';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -113,6 +113,8 @@ const placeView = (e: DocumentEditor) => ({
   purchase: e.state.docType === 'purchase',
   states: e.states,
   place: e.state.placeOfSupply,
+  move: e.show.gst ? e.placeMove : null,
+  partyName: e.state.partyName,
   error: e.error('placeOfSupply'),
   stays: e.agreed.lines.length > 0,
   branches: e.branches,
@@ -121,13 +123,14 @@ const placeView = (e: DocumentEditor) => ({
 });
 
 const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>) {
-  const { dispatch, show, purchase, error, reverseCharge, stays } = view;
+  const { dispatch, show, purchase, error, reverseCharge, stays, move } = view;
   const isOfBill = view.states.length === 1;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
-  // If the place of supply is missing, e.g. because the company has no state, the user has to choose it, even if its
-  // field is turned off.
-  const showPlace = show.placeOfSupply || Boolean(error);
+  // Shows the field even if it is turned off when the place of supply is missing, e.g. because the company has no state,
+  // or when it has changed with the party's GSTIN.
+  const showPlace = show.placeOfSupply || Boolean(error) || move !== null;
+  const placeNote = move && (move.stays ? 'sales_placeStays' : view.place === move.to && 'sales_placeMoved');
   return (
     <>
       {(showPlace || show.godown) && (
@@ -166,6 +169,15 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
             </FieldCell>
           )}
         </FieldRow>
+      )}
+      {move && placeNote && (
+        <Note icon="info" tone="info">
+          {t(placeNote, {
+            name: view.partyName,
+            from: stateName(move.from, t) ?? move.from,
+            to: stateName(move.to, t) ?? move.to,
+          })}
+        </Note>
       )}
       {show.reverseCharge && (
         <SwitchRow
