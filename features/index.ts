@@ -599,6 +599,7 @@ export {
   lineTaxes,
   lineTaxRate,
   perLine,
+  qtyOfSerials,
   serialsBeside,
   withOwnSerials,
   withQuickLine,

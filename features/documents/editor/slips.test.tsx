@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import type { EditorTarget } from './editorTarget';
 import type { EditorAction } from './reducer/editorAction';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
@@ -157,6 +158,35 @@ test('only the serial numbers that are ticked in the end are billed', async () =
   for (const serialNo of ['SN1', 'SN2', 'SN1']) await editor.work(() => dialog().toggle(serialNo));
   await editor.work(() => dialog().save());
   expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
+});
+
+test.each<[string, Partial<EditorTarget>, string]>([
+  ['a return', { docType: 'credit_note', returnOf: 'sold' }, '1'],
+  ['a return to the supplier', { docType: 'debit_note', returnOf: 'bought' }, '1'],
+  ['a corrected sale', { id: 'sold' }, '1'],
+  ['a corrected purchase', { docType: 'purchase', id: 'bought' }, '1'],
+  ['a bill of delivered goods', { from: { sources: ['sent'] } }, '1'],
+  ['a sale with a number for only two of three phones', { id: 'partly' }, '3'],
+])('a phone whose serial number is unticked leaves %s', async (_, target, qty) => {
+  const counter = await openCounter({ settings: { ...settings, 'txn.challan': true } });
+  const phones = (...serialNos: string[]) => ({ lines: [line('phone', '2', { serialNos })] });
+  await counter.book('bought', 'purchase', phones('SN1', 'SN2'));
+  await counter.book('sold', 'sale', phones('SN3', 'SN4'));
+  await counter.book('sent', 'challan', phones('SN5', 'SN6'));
+  await counter.book('partly', 'sale', { lines: [line('phone', '3', { serialNos: ['SN7', 'SN8'] })] });
+  const editor = await counter.open(target);
+  const dialog = () => editor.now().batchSerial.serialDialog;
+  const untick = async (at: number) => {
+    await editor.work((e) => e.batchSerial.openSerials(`${e.state.lines[0]?.key}`));
+    await waitFor(() => expect(dialog().ready).toBe(true));
+    await editor.work(() => dialog().remove(`${dialog().selected[at]}`));
+    await editor.work(() => dialog().save());
+  };
+  await untick(1);
+  expect(editor.now().state.lines[0]).toMatchObject({ qty, serialNos: [expect.any(String)] });
+  // The line stays if its last number is unticked, too.
+  await untick(0);
+  expect(editor.now().state.lines[0]).toMatchObject({ qty, serialNos: [] });
 });
 
 test('a line that gets another item and then its own again gets back everything that was typed', async () => {

@@ -11,7 +11,7 @@ import type { ItemPick } from '../loading/picks';
 import { taxOfChoice } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
-import { batchesBeside, findLine, isLiveLine, serialsBeside } from '../state/lineNumbers';
+import { batchesBeside, findLine, isLiveLine, qtyOfSerials, serialsBeside } from '../state/lineNumbers';
 
 export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null) =>
   taxOfChoice(choiceId, store.getState().state, around().setup);
@@ -51,7 +51,7 @@ export function openTrackDialog(
   const line = findLine(state, lineKey);
   if (!line?.itemId || state.docType === 'expense' || saving) return;
   const serials = kind === 'serial' && {
-    qty: (line.typedQty ?? line.qty).trim() || '1',
+    qty: (line.typedQty ?? line.qty).trim() || qtyOfSerials(line, 1),
     freeQty: around().setup.settings.freeQty ? line.freeQty : '',
     itemFactor: line.serialFactor,
     selected: line.serialNos,

@@ -14,6 +14,7 @@ import { costTextOf, priceListOf, unitOffOf } from '../reducer/pickedLine';
 import { reduceEditorAll } from '../reducer/reduceEditor';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
+import { lineNumbers, qtyOfSerials } from '../state/lineNumbers';
 import { itemPickFor } from './itemPickFor';
 import { type ItemPick, lineTrackingOf } from './picks';
 import { stockGodownOf, stockPlaceOf } from './stockPlace';
@@ -77,6 +78,16 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
 }
 
 /**
+ * Lets the quantity of a stored line follow its serial numbers if each piece has one. If the user unticks the number of
+ * a piece that is not returned, that piece must not be refunded either.
+ */
+function withQtyOfSerials(line: EditorLine): EditorLine {
+  const count = line.serialNos.length;
+  const isComplete = count > 0 && lineNumbers(line).qty.eq(qtyOfSerials(line, count, line.freeQty));
+  return isComplete ? { ...line, typedQty: '' } : line;
+}
+
+/**
  * Adds the item data that newly picked lines have, such as units and stock, to stored lines. The document can be edited
  * without this data, so errors are ignored.
  */
@@ -98,5 +109,6 @@ export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup):
       factors: Object.fromEntries(items.map((item) => [item.id, item.conversionFactor?.toFixed() ?? null])),
     },
   ]);
-  return { ...opened, state: withPriceLists({ ...opened, state }, items, setup), itemDisplay };
+  const priced = withPriceLists({ ...opened, state }, items, setup);
+  return { ...opened, state: changeLines(priced, withQtyOfSerials), itemDisplay };
 }

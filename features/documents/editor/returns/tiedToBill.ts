@@ -65,8 +65,16 @@ export function isBilledBy({ lines }: ReturningBill) {
 
 /** Gives a line the price, discount and tax of its bill line. A typed price and a chosen unit stay. */
 function withBillTerms(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
-  const { key, qty, serialNos } = line;
-  const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
+  const { key, qty, typedQty, serialNos } = line;
+  const own = {
+    key,
+    qty: qty || '1',
+    typedQty,
+    serialNos,
+    batch: line.batch ?? billed.batch,
+    freeQty: '',
+    sourceLineId: id,
+  };
   // The bill line has no second unit if the item got one only after the bill was made. The line of the return then
   // keeps the units that it has.
   const unitChoices = billed.unitChoices ?? line.unitChoices;

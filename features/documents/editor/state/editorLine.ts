@@ -80,7 +80,10 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
-  /** The quantity before serial numbers on the line changed it. */
+  /**
+   * The quantity before serial numbers on the line changed it. Blank on a stored line whose pieces all have a number:
+   * its quantity then follows these numbers.
+   */
   readonly typedQty?: string;
   /**
    * Earlier values of the line. They are restored when the user undoes a change, e.g. by typing the old value again.

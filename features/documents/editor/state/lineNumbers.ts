@@ -4,6 +4,7 @@ import { isPackOf } from '@/domain/items/packUnits';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Decimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
+import { serialCount } from '@/domain/stock/serialCapacity';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
@@ -69,6 +70,10 @@ export function isLiveLine(line: EditorLine): boolean {
 /** Adds the line that is still being entered to the document's lines, since it counts in totals and checks. */
 export const withQuickLine = (state: EditorState): EditorState =>
   isLiveLine(state.quick) ? { ...state, lines: [...state.lines, state.quick] } : state;
+
+/** The quantity that a line needs for `count` serial numbers, besides its free goods. */
+export const qtyOfSerials = ({ unitFactor, serialFactor }: EditorLine, count: number, freeQty = ''): string =>
+  serialCount('0', freeQty, count, unitFactor, serialFactor).qty;
 
 /** Serial numbers of the same item on other lines. A piece can be on a document only once. */
 export const serialsBeside = (state: EditorState, { key, itemId }: EditorLine): string[] =>
