@@ -7,7 +7,7 @@ import { addRow, register, shop } from '@/data/testing/company';
 import { tradeWith } from '@/data/testing/oneParty';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
-import { spareMinor } from '@/domain/payments/partyAccount';
+import { spareMinor, standingOf } from '@/domain/payments/partyAccount';
 import { leave } from '@/ui/testing/router';
 import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
@@ -179,6 +179,30 @@ test.each([
     expect(money()).toEqual(['100', '18.00', '32.00', '0.00']);
     expect(await editor.save()).toMatchObject({ ok: true });
     await waitFor(() => expect(money()).toEqual(['100', '18.00', undefined, '0.00']));
+  },
+);
+
+test.each(['in', 'out'] as const)(
+  'a paid bill that was raised, set off for the difference and lowered again is saved as the form shows it, money %s',
+  async (way) => {
+    const { db, data, open } = await openCounter({ settings: { 'sale.link_payments': true } });
+    const party = tradeWith(data, way, '2025-06-15', shop.trader);
+    await party.bill('paid', 100);
+    await party.pays(100, { billId: 'paid' });
+    await party.oppositeBill(100);
+    const editor = await open({ id: 'paid', docType: way === 'in' ? 'sale' : 'purchase' });
+    await waitFor(() => expect(editor.now().received.linked?.value).toBe('100.00'));
+    await editor.patch(0, { qty: '2' });
+    await editor.work((e) => e.linkPayment.start());
+    await waitFor(() => expect(editor.now().linkPayment.rows).toHaveLength(1));
+    await editor.work((e) => e.linkPayment.auto());
+    await editor.work((e) => e.linkPayment.done());
+    await editor.patch(0, { qty: '1' });
+    expect(editor.now().received).toMatchObject({ toAdvance: { value: '100.00' }, balance: { value: '0.00' } });
+    expect(await editor.save()).toMatchObject({ ok: true });
+    const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+    expect(standingOf(account, way)).toMatchObject({ owedMinor: -100_00n, billsMinor: 0n });
+    expect(spareMinor(account, way, shop.firmId, 0n)).toBe(100_00n);
   },
 );
 

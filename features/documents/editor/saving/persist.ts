@@ -70,7 +70,9 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
 
   const options = stored &&
     baseline && { filledFrom: { version: stored.version, links: billLinksInput({ billLinks: stored.links }) } };
-  if (state.invoiceId && changedLinksOnly(typed, baseline)) {
+  // If linked payments and set-offs exceed the total, only an amendment unlinks the excess payments.
+  const hasExcess = figures.paidUpToMinor !== null;
+  if (state.invoiceId && !hasExcess && changedLinksOnly(typed, baseline)) {
     await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? [], options ?? {});
     store.setState({ baseline: typed, stored: stored && { ...stored, links: state.billLinks } });
     return { ok: true, id: state.invoiceId, number: state.number ?? '' } as const;
