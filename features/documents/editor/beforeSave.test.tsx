@@ -8,6 +8,7 @@ import { tradeWith } from '@/data/testing/oneParty';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { standingOf } from '@/domain/payments/partyAccount';
 import { openCounter, recreate } from './testing';
+import type { DocumentEditor } from './useDocumentEditor';
 
 // Tests the notes and questions that the form shows before a document is saved.
 
@@ -35,28 +36,70 @@ test('a new bill shows the advance of its party, and no other document does', as
   expect(await advanceShown('sale', shop.customer, 'stored')).toBeUndefined();
 });
 
-test('the advance pays the rest of a bill that it covers, and the form says so', async () => {
-  const { data, open } = await openCounter();
-  await data.finalizer.finalizePayment(paymentInput(50_00n, { kind: 'in' }));
-  const editor = await open();
-  await editor.pickParty(shop.customer);
+/**
+ * Opens a new bill of 118 for a party with an advance. `does` types or switches, and returns the typed amount, whether
+ * the switch for a full payment is on because of the advance, and what is still to pay.
+ */
+async function billWithAdvance(way: 'in' | 'out', rupees: number) {
+  const counter = await openCounter();
+  await tradeWith(counter.data, way).pays(rupees);
+  const editor = await counter.open({ docType: way === 'in' ? 'sale' : 'purchase' });
+  await editor.pickParty(shop.trader);
   await editor.add(shop.soap, { unitPrice: '100' });
-  await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
-  const money = () => {
-    const { rows, restIsAdvance, advance, balance } = editor.now().received;
-    return [rows[0]?.amount, restIsAdvance, advance?.text, balance.value];
+  await waitFor(() => expect(editor.now().advance?.text).toBe(`₹${rupees}.00`));
+  async function does(step: (received: DocumentEditor['received']) => void) {
+    await editor.work((e) => step(e.received));
+    const { rows, restIsAdvance, balance } = editor.now().received;
+    return [rows[0]?.amount, restIsAdvance, balance.value];
+  }
+  return {
+    ...counter,
+    editor,
+    type: (amount: string) => does((received) => received.setRowAmount(`${received.rows[0]?.key}`, amount)),
+    turnOn: () => does((received) => received.receiveAll()),
+    turnOff: () => does((received) => received.clear()),
+    pickMode: (mode: string) => does((received) => received.setRowMode(`${received.rows[0]?.key}`, mode)),
   };
-  const type = (amount: string) =>
-    editor.work(({ received }) => received.setRowAmount(received.rows[0]?.key ?? '', amount));
-  expect(money()).toEqual(['', false, undefined, '118.00']);
-  await type('60');
-  expect(money()).toEqual(['60', false, undefined, '58.00']);
-  await type('100');
-  expect(money()).toEqual(['100', true, '₹18.00', '0.00']);
-  await type('118');
-  expect(money()).toEqual(['118', false, '₹50.00', '0.00']);
-  await editor.work((e) => e.received.receiveAll());
-  expect(money()).toEqual(['68.00', true, '₹50.00', '0.00']);
+}
+
+test.each(['in', 'out'] as const)(
+  'an advance pays the rest of a bill only if the user says so, money %s',
+  async (way) => {
+    const { db, editor, type, turnOn, turnOff, pickMode } = await billWithAdvance(way, 50);
+    expect(await type('60')).toEqual(['60', false, '58.00']);
+    expect(await type('100')).toEqual(['100', false, '18.00']);
+    expect(await type('118')).toEqual(['118', false, '0.00']);
+    expect(editor.now().received.advance?.text).toBe('₹50.00');
+    // 68 is the amount that the switch fills in. So the switch is on, and can be turned off without losing the amount.
+    expect(await type('68')).toEqual(['68', true, '0.00']);
+    expect(await turnOff()).toEqual(['68', false, '50.00']);
+    await type('6');
+    expect(await type('68')).toEqual(['68', false, '50.00']);
+    await type('');
+    expect(await turnOn()).toEqual(['68.00', true, '0.00']);
+    await pickMode('upi');
+    expect(await turnOff()).toEqual(['', false, '118.00']);
+
+    await type('40');
+    expect(await editor.save()).toMatchObject({ ok: true });
+    expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
+  },
+);
+
+test.each(['in', 'out'] as const)('an advance above the bill stays for another day, money %s', async (way) => {
+  const { db, type, turnOn, turnOff, editor } = await billWithAdvance(way, 500);
+  expect(await type('40')).toEqual(['40', false, '78.00']);
+  expect(await turnOn()).toEqual(['40', true, '0.00']);
+  expect(await turnOff()).toEqual(['40', false, '78.00']);
+  expect(await type('')).toEqual(['', false, '118.00']);
+  expect(await type('40')).toEqual(['40', false, '78.00']);
+  // "Save & new" starts the next bill with the switch untouched.
+  await editor.work((e) => e.saveAndNew());
+  await editor.pickParty(shop.trader);
+  await editor.add(shop.repair, { unitPrice: '600', taxCode: 'none' });
+  await waitFor(() => expect(editor.now().advance?.text).toBe('₹422.00'));
+  expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
+  expect(await type('178')).toEqual(['178', true, '0.00']);
 });
 
 test('an advance is not used for a line that was added, or a party that was picked, after the money was entered', async () => {

@@ -14,27 +14,49 @@ import { twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
 import { fieldSetter } from './headerActions';
 
+/** The payments before and after `receiveAll` filled in an amount. */
+interface FilledRows {
+  readonly before: readonly PaidRow[];
+  readonly filled: readonly PaidRow[];
+}
+
+/** Returns the payments with their amounts from before `receiveAll`. Returns null if an amount was changed since. */
+function rowsBefore({ before, filled }: FilledRows, rows: readonly PaidRow[]): readonly PaidRow[] | null {
+  const isUnchanged =
+    rows.length === filled.length &&
+    rows.every(({ key, amount }, at) => key === filled[at]?.key && amount === filled[at].amount);
+  if (!isUnchanged) return null;
+  return rows.flatMap((row) => {
+    const former = before.find(({ key }) => key === row.key);
+    return former ? { ...row, amount: former.amount } : [];
+  });
+}
+
 function receivedActions(editor: OpenEditor) {
   const send = (action: EditorAction) => dispatchEdit(editor, action);
   const rows = () => editor.store.getState().state.receivedRows;
   const defaultBank = () => editor.around().setup.lastPayment.defaultBankId;
   const bankOf = lastBanks();
-  let lastFull: { readonly before: readonly PaidRow[]; readonly filled: readonly PaidRow[] } | null = null;
+  let lastFull: FilledRows | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
+  const agree = (maxMinor: bigint) =>
+    editor.store.setState(({ state }) => ({ agreedAdvance: { partyId: state.partyId, maxMinor } }));
   /**
-   * Remembers how much of the bill the form now shows as paid from the party's advance. Call it after the user has
-   * entered money.
+   * A typed amount uses the party's advance only if it is the amount that `receiveAll` fills in. Any other amount is a
+   * part payment: the advance may be kept for another bill.
    */
-  function agreeToAdvance() {
-    const { leftMinor, state } = figuresOf(editor);
-    const isCovered = leftMinor <= editor.around().advanceMinor;
-    editor.store.setState({ agreedAdvance: isCovered ? { partyId: state.partyId, maxMinor: leftMinor } : null });
+  function agreeIfInFull(amount: string) {
+    const { advanceMinor } = editor.around();
+    const { keepsAdvance, agreedAdvance } = editor.store.getState();
+    const mayUseAdvance = advanceMinor > 0n && !keepsAdvance && countedPaise(amount) > 0n;
+    // Computes the totals only if there is an advance, since this runs on every key press.
+    if (mayUseAdvance && figuresOf(editor).leftMinor === advanceMinor) agree(advanceMinor);
+    else if (agreedAdvance) editor.store.setState({ agreedAdvance: null });
   }
   return {
     setRowAmount(key: string, amount: string) {
       patchRow(key, { amount });
-      if (amount.trim()) agreeToAdvance();
-      else editor.store.setState({ agreedAdvance: null });
+      agreeIfInFull(amount);
     },
     setRowBankAccount: (key: string, bankAccountId: string | null) => patchRow(key, { bankAccountId }),
     setRowReference: (key: string, reference: string) => patchRow(key, { reference }),
@@ -62,18 +84,20 @@ function receivedActions(editor: OpenEditor) {
         send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(remaining, zero)) });
       }
       lastFull = { before, filled: rows() };
-      agreeToAdvance();
+      editor.store.setState({ keepsAdvance: false });
+      agree(figuresOf(editor).leftMinor);
     },
     /**
-     * Switches "received in full" off. Restores the amounts from before `receiveAll`, if they are known and the
-     * payments were not changed since. Otherwise clears the amounts.
+     * Switches "received in full" off. Takes back what `receiveAll` filled in, unless it was changed since. Keeps typed
+     * amounts if the party's advance paid the rest. Otherwise clears the amounts, since they pay the whole bill.
      */
     clear() {
-      const formerRows = lastFull?.filled === rows() ? lastFull.before : null;
+      const isPaidByAdvance = figuresOf(editor).fromAdvanceMinor > 0n;
+      const formerRows = lastFull && rowsBefore(lastFull, rows());
       lastFull = null;
-      editor.store.setState({ agreedAdvance: null });
+      editor.store.setState({ agreedAdvance: null, keepsAdvance: true });
       if (formerRows) send({ type: 'set', field: 'receivedRows', value: formerRows });
-      else send({ type: 'clearPaid' });
+      else if (!isPaidByAdvance) send({ type: 'clearPaid' });
     },
   };
 }

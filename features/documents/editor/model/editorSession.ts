@@ -35,8 +35,8 @@ export interface OpenedDocument {
    * The most that a new bill may use of the party's advance: the amount that was still unpaid after the user last
    * entered a payment. If more is unpaid when the bill is saved, the advance is not used, because the user has not
    * agreed to the higher amount. For a refused bill that is entered again, the value starts as the amount of the
-   * payments that were linked to that bill. Null if the advance is not to be used, e.g. because it does not cover the
-   * unpaid amount.
+   * payments that were linked to that bill. Null if the advance is not to be used, e.g. because the user entered a
+   * part payment.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
@@ -79,6 +79,11 @@ export interface EditorSession extends OpenedDocument {
   /** Texts of the item search and the party search. Each is null while its list is closed. */
   readonly itemSearch: string | null;
   readonly partySearch: string | null;
+  /**
+   * Whether the user has switched "received in full" off. Typed amounts then leave the party's advance alone, until the
+   * switch is turned on again.
+   */
+  readonly keepsAdvance: boolean;
   /** Counts the attempts to save. Errors are shown after the first attempt. */
   readonly attempts: number;
   readonly saving: boolean;
@@ -115,6 +120,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
 const untouched = {
   controlChanges: noControlChanges<EditorState>(),
   lastRealDate: '',
+  keepsAdvance: false,
   track: null,
   scans: noScans,
   sameCode: null,
