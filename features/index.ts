@@ -552,6 +552,7 @@ export {
   legacyPaidRows,
   loyaltyPointsOf,
   needsParty,
+  paidAboveTotalText,
   paidAsWhole,
   paidInFull,
   paidOnBill,

@@ -41,7 +41,7 @@ export function ResetCodeForm({ email, again }: ResetCodeFormProps) {
   }
   return (
     <Screen {...frame} subtitle={t('auth_codeSent', { email })} error={error}>
-      <FormField form={form} name="code" label={t('auth_code')}>
+      <FormField form={form} name="code" label={t('auth_code')} hint={t('auth_noMail', { what: 'code' })}>
         {(input) => (
           <Input
             {...input}

@@ -63,6 +63,11 @@ export function Invitations({ users }: { readonly users: UsersModel }) {
   if (pending.length === 0 && !pendingError) return null;
   return (
     <Group title={t('users_pending')}>
+      {pending.length > 0 && (
+        <Inset>
+          <Text variant="caption">{t('auth_noMail', { what: 'link' })}</Text>
+        </Inset>
+      )}
       <Divided>
         {pendingError && (
           <Inset>

@@ -1,12 +1,12 @@
 export default {
   auth_backToSignIn: 'Back to sign in',
   auth_code: '6-digit code',
-  auth_codeInvalid: 'Enter the 6 digits from the email',
+  auth_codeInvalid: 'Enter the 6 digits of the code',
   auth_codeSent:
-    'We emailed a 6-digit code to {email} (if it has a Kelvara account). Type it here with your new password — it works for 15 minutes. Check spam too.',
+    'If {email} has a Kelvara account, a 6-digit code was sent to it. Type the code here with your new password. It works for 15 minutes.',
   auth_confirmPassword: 'Type it again',
   auth_createTitle: 'Create your account',
-  auth_forgotHelp: 'Type the email you sign in with. We will mail you a link to choose a new password.',
+  auth_forgotHelp: 'Type the email you sign in with. You will get a 6-digit code to choose a new password.',
   auth_forgotPassword: 'Forgot password?',
   auth_forgotTitle: 'Reset your password',
   auth_haveAccount: 'Already have an account?',
@@ -14,6 +14,8 @@ export default {
   auth_newHere: 'New to Kelvara? Contact us to get started.',
   auth_newPassword: 'New password',
   auth_noAccount: 'New to Kelvara?',
+  auth_noMail:
+    "No email? Check spam too. If Kelvara runs on your shop's own PC, it sends no email: the {what, select, link {link} other {code}} is on that PC, in the window where Kelvara was started.",
   auth_resetDone: 'Your password is changed. Sign in with the new one — every device was signed out.',
   auth_resetTitle: 'Choose a new password',
   auth_sendAgain: 'Send a new code',

@@ -6,20 +6,24 @@ export default {
   num_err_noSeries: 'This device cannot make bills offline yet. Connect to the internet to save.',
   num_err_offlineOff:
     'Cannot get a number for this entry, and offline billing is turned off. Check your internet, then save.',
+  num_err_offlineOffAllow:
+    'Cannot get a number for this entry, and offline billing is turned off. Check your internet, or allow some hours without internet in Settings → Devices.',
   num_err_offlineOver:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
+  num_err_offlineOverAllow:
+    'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save, or allow more hours without internet in Settings → Devices.',
   num_err_typedInvalid: 'The number cannot start with 0',
   num_gapBody: 'This leaves {from}–{to} unused. Continue?',
   num_gapBodyOne: 'This leaves {from} unused. Continue?',
   num_gapContinue: 'Continue',
   num_gapTitle: 'Skip numbers?',
   num_handover:
-    'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs.',
+    'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs. If that device is lost or no longer used, remove it in Settings → Devices.',
   num_numberHelp: 'The next free number in the series. You can type any other number that is not used yet.',
   num_numberLabel: 'Number',
   num_numberOffline: "While you are offline, the app fills in the entry number. You can't type it.",
   num_numberOwn:
-    "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number.",
+    "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number. If that device is lost or no longer used, remove it in Settings → Devices.",
   num_offlineLetter:
     'You are offline. This entry will be saved as {number}. The extra letter keeps two devices from using the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_offlineSole:

@@ -1,5 +1,6 @@
 export default {
-  pay_aboveOwed: 'The payment is {amount} more than the balance due. Check the amount.',
+  pay_aboveOwed:
+    'The payment is {amount} more than the balance due. If the amount is right, the extra is kept as an advance.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
   pay_amountHelp:
@@ -109,6 +110,7 @@ export default {
   pay_search: 'Search number, party, reference or amount',
   pay_select: 'Choose a payment to see it here',
   pay_selectOut: 'Choose a payment to see it here',
+  pay_setOffSetting: 'To set off bills against each other, turn on “{setting}” in Settings → Sale invoice.',
   pay_settleBills: 'Settle bills (oldest first)',
   pay_showing: '{count, plural, one {# payment} other {# payments}}',
   pay_statusCancelled: 'Cancelled',

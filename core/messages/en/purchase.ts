@@ -10,6 +10,8 @@ export default {
   purchase_err_billNoTooLong: 'Supplier bill number can have at most 40 characters.',
   purchase_err_linkedAboveTotal:
     'The amounts linked to this bill are more than its total. Reduce them under “Link Payment”.',
+  purchase_err_paidAboveBill:
+    'The payment is more than the amount due. Enter a smaller payment. What you paid above this bill goes into a separate payment-out.',
   purchase_err_paidAboveTotal: 'The payment is more than the amount due. Reduce the payment.',
   purchase_err_referenceTooLong: 'Reference can have at most 40 characters.',
   purchase_itc: 'Input tax credit (ITC)',
@@ -26,7 +28,7 @@ export default {
   purchase_itc_ineligible_other: 'GST not claimable',
   purchase_itc_input: 'Inputs',
   purchase_lacksGstin:
-    "This supplier has no GSTIN in the app, so your claim for this GST may be rejected. If the supplier's bill has no GST, there should be no tax here either.",
+    "This supplier has no GSTIN in the app, so your claim for this GST may be rejected. If the supplier has a GSTIN, add it to the party. If the supplier's bill has no GST, choose “{none}” as the tax of the items.",
   purchase_makePayment: 'Make Payment',
   purchase_noPaymentsYet: 'No payments yet',
   purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',

@@ -22,8 +22,9 @@ export default {
   ret_err_billedBelow: "The bill can't be less than what was already returned. Change the return first.",
   ret_err_noCancel: 'A credit note or debit note cannot be cancelled. Delete it instead.',
   ret_err_notBilled:
-    'This item, batch or serial number is not on the bill, or was already returned. Remove it from this return.',
-  ret_err_otherSerial: 'A serial number is not on this bill or was already returned. Check the serial numbers.',
+    'This item, batch or serial number is not on the bill, or was already returned. Remove it from this return. If it is from another bill, return it from that bill.',
+  ret_err_otherSerial:
+    'A serial number is not on this bill or was already returned. Check the serial numbers. If it is from another bill, return it from that bill.',
   ret_err_pointsAboveTotal: 'These points are worth more than the credit note. Enter fewer points.',
   ret_err_pointsNotConverted:
     "This return can't give back loyalty points. To give them back, open the sale bill and choose “Convert to Return”.",
@@ -35,7 +36,10 @@ export default {
     "Some goods on this bill were returned. You can't change the returned goods and charges, or the bill's discount and points.",
   ret_invoiceDate: 'Sale bill date',
   ret_invoiceNumber: 'Sale bill number',
-  ret_leftOut: "Items that can't be returned are not listed here.",
+  ret_leftOut:
+    'Goods that were sold again since, or already came back, are not filled in here. If some of them are coming back now, add them.',
+  ret_leftOutBought:
+    'Goods that are no longer in stock are not filled in here. If you are returning some of them, add them.',
   ret_lineStays: 'Some of this item was returned, so you cannot change its price, discount or tax.',
   ret_loyaltyReturned: 'Loyalty points',
   ret_loyaltyReturnedHelp: 'Turn on if the customer used points on the sale bill',

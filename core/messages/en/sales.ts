@@ -87,6 +87,8 @@ export default {
   sales_err_dueBeforeDate: "The due date can't be before the date of this entry.",
   sales_err_lineItem: 'Choose an item or type its name',
   sales_err_lineQty: 'Enter a quantity above zero',
+  sales_err_lineQtyMinus:
+    'Enter a quantity above zero. For goods that come back, make a return. For old goods taken in exchange, make a purchase.',
   sales_err_linkedAboveTotal:
     'The amounts linked to this bill are more than its total. Reduce them under “Link Payment”.',
   sales_err_locked: 'This date is locked — GST for it is already filed',
@@ -198,7 +200,7 @@ export default {
   sales_rowRemoved: '{name} removed',
   sales_saveFailed: 'Could not save. Try again.',
   sales_saved: '{type} {number} saved',
-  sales_savedWithoutExtras: 'Saved, but without the custom fields. Enter them again.',
+  sales_savedWithoutExtras: 'Saved, but without the custom fields. Edit this entry to fill them in again.',
   sales_scanNotFound: 'No item has the code {code}',
   sales_search: 'Search by number, party or amount',
   sales_select: 'Choose a bill to see it here',

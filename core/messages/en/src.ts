@@ -4,7 +4,8 @@ export default {
   src_advancePaidBack:
     'The advance of {amount} will be recorded as refunded. If it was not refunded, enter {amount} as a new payment.',
   src_advanceRow: 'Advance',
-  src_advanceStuck: 'To remove this advance, you must cancel the bill.',
+  src_advanceStuck:
+    'To remove this advance, cancel this bill and duplicate it. If the advance was not refunded, enter it as a new payment.',
   src_bulkAdvanceHint: 'This order has an advance. Bill it separately.',
   src_bulkAttachChallans:
     '{count, plural, =0 {Choose challans} one {Make bill from # challan} other {Make one bill from # challans}}',
@@ -26,7 +27,7 @@ export default {
   src_closed: 'Closed',
   src_colSourceNo: 'Challan/Order No.',
   src_completedInPart:
-    "This bill will close the {source, select, challan {challan. The remaining items can't be billed from that challan later.} other {order. The remaining items can't be billed from that order later.}}",
+    'This bill will close the {source, select, challan {challan} other {order}}. Bill the rest on a new bill later.',
   src_convert: 'Convert',
   src_convertToPurchase: 'Convert to Purchase',
   src_convertToSale: 'Convert to Sale',
@@ -48,7 +49,8 @@ export default {
   src_err_advance: 'The advance must be the same as on the order',
   src_err_advanceAboveTotal:
     "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter the difference as a new payment.",
-  src_err_advanceBilled: 'This order cannot be cancelled or deleted, because a bill uses its advance',
+  src_err_advanceBilled:
+    'This order cannot be cancelled or deleted, because a bill uses its advance. To refund the advance, open that bill and choose “Convert to Return”.',
   src_err_advanceAtBank:
     "The order's advance is more than this bill, and its cheque is already cleared. To bill less: 1. Save this bill with the same items, prices and tax as the order. 2. Open that bill and choose “Convert to Return”. 3. Duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:

@@ -1,5 +1,5 @@
 export default {
-  pay_aboveOwed: 'पेमेंट बाकी रकम से {amount} ज़्यादा है। रकम देख लें।',
+  pay_aboveOwed: 'पेमेंट बाकी रकम से {amount} ज़्यादा है। रकम सही हो, तो ज़्यादा पैसा एडवांस में रहेगा।',
   pay_addPaymentType: 'पेमेंट का तरीका जोड़ें',
   pay_allModes: 'सभी तरीके',
   pay_amountHelp: 'यह रकम नीचे टिक किए हुए बिलों में लगेगी। बचा पैसा इस पार्टी के दूसरे बकाया में लगेगा या एडवांस रहेगा।',
@@ -102,6 +102,7 @@ export default {
   pay_search: 'नंबर, पार्टी, रेफ़रेंस या रकम से खोजें',
   pay_select: 'देखने के लिए कोई पेमेंट चुनें',
   pay_selectOut: 'देखने के लिए कोई पेमेंट चुनें',
+  pay_setOffSetting: 'बिलों को आपस में एडजस्ट करना हो, तो सेटिंग → “बिक्री का बिल” में “{setting}” चालू करें।',
   pay_settleBills: 'बिल चुकाएँ (सबसे पुराने पहले)',
   pay_showing: '{count, plural, other {# पेमेंट}}',
   pay_statusCancelled: 'रद्द',

@@ -185,17 +185,18 @@ test('a return suggests only serial numbers that can still be returned', async (
   const syrup = (qty: string) => line('syrup', qty, { batch: { batchNo: 'B1' } });
   const proposed = async (docType: 'debit_note' | 'credit_note', returnOf: string) => {
     const editor = await counter.open({ docType, returnOf });
-    return editor.now().state.lines.map(({ qty, serialNos }) => [qty, ...serialNos].join(' '));
+    const lines = editor.now().state.lines.map(({ qty, serialNos }) => [qty, ...serialNos].join(' '));
+    return [...lines, editor.now().returning?.leftOut].filter(Boolean);
   };
   await counter.book('in', 'purchase', { lines: [phones('A', 'B', 'C'), syrup('6'), syrup('4')] });
   await counter.book('out', 'sale', { lines: [phones('A', 'B'), syrup('3')] });
-  expect(await proposed('debit_note', 'in')).toEqual(['1 C', '6', '1']);
+  expect(await proposed('debit_note', 'in')).toEqual(['1 C', '6', '1', 'ret_leftOutBought']);
   expect(await proposed('credit_note', 'out')).toEqual(['2 A B', '3']);
   // The customer returned one phone without naming its bill, and later it was sold again.
   await counter.book('back', 'credit_note', { lines: [phones('A')] });
-  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
+  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3', 'ret_leftOut']);
   await counter.book('again', 'sale', { lines: [phones('a')] });
-  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
+  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3', 'ret_leftOut']);
 });
 
 test.each([1, 2, 3])(

@@ -151,7 +151,7 @@ test('a partly paid bill that is switched to cash is paid in full, and shows the
 
 test.each([
   ['sale', 'in', 'sales_err_receivedAboveTotal'],
-  ['purchase', 'out', 'purchase_err_paidAboveTotal'],
+  ['purchase', 'out', 'purchase_err_paidAboveBill'],
 ] as const)(
   'linked payments beyond the lowered total of a %s become an advance again, but not if money was entered twice',
   async (docType, kind, aboveTotal) => {

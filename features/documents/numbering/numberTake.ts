@@ -3,6 +3,7 @@ import type { BillNumberResult } from '@/core/api/numbering';
 import { toUserError } from '@/core/api/userError';
 import type { MessageId, Values } from '@/core/messages/useT';
 import type { NumberIssue, NumberPreview } from '@/data/finalizer/records';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 
 /** The numbers that a typed number would skip, e.g. 44 to 49 when 50 is typed after 43. */
 export interface NumberGap {
@@ -44,6 +45,8 @@ export interface OfflineFacts {
   readonly lastSyncedAt: Date | null;
   readonly now: Date;
   readonly preview: NumberPreview | null;
+  /** Whether the user may change the settings, and so allow more hours offline. */
+  readonly maySet: boolean;
 }
 
 const MINUTE_MS = 60_000;
@@ -53,6 +56,9 @@ const DAY_MS = 24 * HOUR_MS;
 /** The last sync may lie this far in the future: the network may have set the device's clock back a little since. */
 const CLOCK_SLACK_MS = 5 * MINUTE_MS;
 
+/** The most hours that the settings can allow offline. */
+const HOURS_MOST = SettingsRegistry.lookup('numbering.offline_hours')?.max ?? 0;
+
 /** Rounds down, so that the notice never promises more time than there is. */
 function timeLeft(ms: number) {
   if (ms >= 2 * DAY_MS) return { left: Math.floor(ms / DAY_MS), unit: 'days' };
@@ -60,13 +66,16 @@ function timeLeft(ms: number) {
   return { left: Math.floor(ms / MINUTE_MS), unit: 'minutes' };
 }
 
-export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFacts): NumberNotice | null {
+export function offlineNotice({ hours, lastSyncedAt, now, preview, maySet }: OfflineFacts): NumberNotice | null {
   const negative = (message: MessageId, values: Values = {}): NumberNotice => ({ tone: 'negative', message, values });
-  if (hours <= 0) return { ...negative('num_err_offlineOff'), extendable: true };
   const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : Number.POSITIVE_INFINITY;
+  // Whether the user can go on billing offline by allowing more hours in the settings.
+  const extendable = maySet && sinceMs <= HOURS_MOST * HOUR_MS;
+  if (hours <= 0) return { ...negative(extendable ? 'num_err_offlineOffAllow' : 'num_err_offlineOff'), extendable };
   // Refuses offline numbers if the clock was set back, since that would extend the time offline.
   if (sinceMs < -CLOCK_SLACK_MS) return negative('num_err_clockBehind');
-  if (!(sinceMs <= hours * HOUR_MS)) return { ...negative('num_err_offlineOver', { hours }), extendable: true };
+  if (!(sinceMs <= hours * HOUR_MS))
+    return { ...negative(extendable ? 'num_err_offlineOverAllow' : 'num_err_offlineOver', { hours }), extendable };
   if (!preview) return null;
   const remaining = timeLeft(hours * HOUR_MS - Math.max(sinceMs, 0));
   const { offline: number, letter } = preview;
@@ -76,13 +85,13 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
     case 'none':
       return negative('num_err_noSeries');
     case 'sole':
-      return { tone: 'warning', message: 'num_offlineSole', values: { number, ...remaining }, extendable: true };
+      return { tone: 'warning', message: 'num_offlineSole', values: { number, ...remaining }, extendable };
     case 'letter':
       return {
         tone: 'warning',
         message: 'num_offlineLetter',
         values: { number, letter, ...remaining },
-        extendable: true,
+        extendable,
       };
   }
 }

@@ -210,24 +210,31 @@ test.each([
     const now = new Date('2026-12-27T10:00:00Z');
     const lastSyncedAt = new Date(now.getTime() - minutes * 60_000);
     const preview = { offlineMode: 'sole', offline: 'INV-43' } as NumberPreview;
-    expect(offlineNotice({ hours, lastSyncedAt, now, preview })).toMatchObject({
+    expect(offlineNotice({ hours, lastSyncedAt, now, preview, maySet: true })).toMatchObject({
       values: { number: 'INV-43', ...left },
     });
   },
 );
 
 test.each([
-  [61, 1, { message: 'num_err_offlineOver', values: { hours: 1 } }],
-  [-6, 1, { message: 'num_err_clockBehind' }],
-  [1, 0, { message: 'num_err_offlineOff' }],
-])('%i minutes after the last sync, with %i hours allowed, nothing is numbered offline', async (minutes, hours, no) => {
-  const { db, wrapper } = await openCounter(() => reply(503), { minutesSinceSync: minutes });
-  await addSetting(db, 'numbering.offline_hours', hours);
-  const { result } = renderHook(() => useBillNumbering(sale), { wrapper });
-  await waitFor(() => expect(result.current.number).toBe('INV-43'));
-  expect(await act(() => result.current.take())).toMatchObject({ kind: 'refuse', ...no });
-  expect(result.current.notice).toMatchObject({ tone: 'negative', ...no });
-});
+  // An owner can allow more hours in the settings, up to 30 days.
+  [61, 1, 'owner', { message: 'num_err_offlineOverAllow', values: { hours: 1 } }],
+  [1, 0, 'owner', { message: 'num_err_offlineOffAllow' }],
+  [31 * 24 * 60, 1, 'owner', { message: 'num_err_offlineOver', values: { hours: 1 } }],
+  [61, 1, 'salesperson', { message: 'num_err_offlineOver', values: { hours: 1 } }],
+  [1, 0, 'salesperson', { message: 'num_err_offlineOff' }],
+  [-6, 1, 'owner', { message: 'num_err_clockBehind' }],
+])(
+  '%i minutes after the last sync, with %i hours allowed, a device of the %s numbers nothing offline',
+  async (minutes, hours, role, no) => {
+    const { db, wrapper } = await openCounter(() => reply(503), { minutesSinceSync: minutes, role });
+    await addSetting(db, 'numbering.offline_hours', hours);
+    const { result } = renderHook(() => useBillNumbering(sale), { wrapper });
+    await waitFor(() => expect(result.current.number).toBe('INV-43'));
+    expect(await act(() => result.current.take())).toMatchObject({ kind: 'refuse', ...no });
+    expect(result.current.notice).toMatchObject({ tone: 'negative', ...no });
+  },
+);
 
 test.each([
   ['owner', { ok: true, message: 'dev_removedSkipped', values: { skip: 12 } }, [{ made_bills: true, skip: 12 }]],

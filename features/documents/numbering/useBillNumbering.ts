@@ -3,12 +3,14 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyScope } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { useInFront } from '@/core/navigation/inFront';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import type { NumberIssue, NumberPreview } from '@/data/finalizer/records';
+import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { isRealDay } from '@/domain/shared/dateShape';
 import {
@@ -137,6 +139,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const syncedMs = useSyncExternalStore(status.subscribe, () => status.get().lastSyncedAt?.getTime() ?? null);
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const hours = SettingsRegistry.intValue(settings, 'numbering.offline_hours');
+  const maySet = useCan(Perm.settingsManage);
   const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
 
   // A store instead of React state: when the user accepts a gap in the numbers, the editor saves again before the next
@@ -188,13 +191,13 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     return () => clearTimeout(timer);
   }, [active]);
 
-  const latest = useRef({ args, online, hours, stored });
-  latest.current = { args, online, hours, stored };
+  const latest = useRef({ args, online, hours, maySet, stored });
+  latest.current = { args, online, hours, maySet, stored };
 
   const actions = useMemo(() => {
     async function ask(record: NumberedRecord, before?: () => Promise<unknown>): Promise<NumberTake> {
       const { firmId, docType, docDate, recordId } = record;
-      const { online, hours, stored } = latest.current;
+      const { online, hours, maySet, stored } = latest.current;
       const stateNow = store.getState();
       const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, stateNow.choice).value;
       // Reads a new preview: the one on screen may still be for another date, and so for another year's series.
@@ -205,7 +208,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const kept = keptFor(stateNow, series);
       if (kept) return { kind: 'issue', issue: kept, handover: null };
 
-      const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
+      const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview, maySet };
       const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
       // Sends the counters of the shared series that this device has not uploaded yet, so that no number is issued
@@ -280,7 +283,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
       : null;
     const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
-    const seriesNotice = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
+    const seriesNotice =
+      online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview, maySet });
     const notice = (seriesNotice?.tone === 'negative' ? null : renumbered(preview, { firmId, number })) ?? seriesNotice;
     return {
       ...rest,
@@ -301,7 +305,22 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
       },
     };
-  }, [actions, active, docType, firmId, gap, hours, minute, online, prefixes, preview, settled, state, syncedMs]);
+  }, [
+    actions,
+    active,
+    docType,
+    firmId,
+    gap,
+    hours,
+    maySet,
+    minute,
+    online,
+    prefixes,
+    preview,
+    settled,
+    state,
+    syncedMs,
+  ]);
 }
 
 /**

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { NetworkError } from '@/core/api/errors';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
@@ -25,12 +26,21 @@ export function useItemImages(itemId: string | null) {
   return { pictures, ...read };
 }
 
+interface PictureSrc {
+  readonly src: string;
+  /** Whether `src` is the full picture, and not the thumbnail. */
+  readonly full: boolean;
+  readonly fetching: boolean;
+  /** Whether the full picture is missing because the device is offline. */
+  readonly offline: boolean;
+}
+
 /** The best available source for a picture: the device's own copy, else the service's, else the thumbnail. */
-export function usePictureSrc(view: PictureView | null): { src: string; full: boolean; fetching: boolean } {
+export function usePictureSrc(view: PictureView | null): PictureSrc {
   const api = useApi();
   const { companyId } = useCompanyData();
   const id = view?.id ?? '';
-  const { data, isFetching } = useQuery({
+  const { data, isFetching, error } = useQuery({
     queryKey: ['itemImageUrl', companyId, id],
     queryFn: () => api.itemImageUrl(companyId, id),
     enabled: view?.state === 'ready' && !view.localSrc,
@@ -39,7 +49,12 @@ export function usePictureSrc(view: PictureView | null): { src: string; full: bo
     retry: false,
   });
   const full = view?.localSrc ?? data?.url;
-  return { src: full ?? view?.thumbSrc ?? '', full: Boolean(full), fetching: isFetching };
+  return {
+    src: full ?? view?.thumbSrc ?? '',
+    full: Boolean(full),
+    fetching: isFetching,
+    offline: error instanceof NetworkError,
+  };
 }
 
 /** How much of the company's storage for pictures is used. */

@@ -77,7 +77,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
 
   const access = usePaymentAccess(kind);
   const { firms } = useFirms();
-  const { godowns } = useSaleSettings();
+  const { godowns, linkPayments } = useSaleSettings();
   const branches = useBranches();
   const banks = useBankAccounts();
   const lastType = useLastPaymentType(docType);
@@ -179,6 +179,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       toReceive: amountView(summary.toReceiveMinor),
     },
     owed: owedView(open.standing),
+    /** Whether bills can be set off against other bills, as far as the settings allow it. */
+    setsOffBills: linkPayments,
     aboveOwed: aboveOwed(open.standing, summary.totalMinor),
     owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),

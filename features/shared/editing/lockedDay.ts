@@ -10,7 +10,10 @@ import type { UserMessage } from './saveResult';
 export function useLockedDay(): (date: string | null | undefined) => UserMessage | null {
   const { lockBefore } = useSaleSettings();
   return useCallback(
-    (date) => (date && date < lockBefore ? { message: 'err_lockedDay', values: { date: dmyDate(date) } } : null),
+    (date) =>
+      date && date < lockBefore
+        ? { message: 'err_lockedDay', values: { date: dmyDate(date), open: dmyDate(lockBefore) } }
+        : null,
     [lockBefore],
   );
 }

@@ -1,8 +1,6 @@
 import { View } from 'react-native';
-import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { Perm } from '@/domain/company/permissions';
 import type { NumberNotice } from '@/features/documents/numbering/numberTake';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
@@ -18,7 +16,6 @@ export function NumberNoticeNote({ notice }: { readonly notice: NumberNotice | n
   const styles = useStyles(noticeStyles);
   const t = useT();
   const navigate = useNavigate();
-  const maySet = useCan(Perm.settingsManage);
   if (!notice) return null;
   return (
     <View style={styles.row}>
@@ -30,7 +27,7 @@ export function NumberNoticeNote({ notice }: { readonly notice: NumberNotice | n
           {t(notice.message, notice.values)}
         </Note>
       </View>
-      {notice.extendable && maySet && (
+      {notice.extendable && (
         <Button
           variant="soft"
           icon="settings"

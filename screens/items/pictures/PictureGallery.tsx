@@ -34,7 +34,7 @@ export const PictureGallery = memo(function PictureGallery({ itemId, name }: Pic
   // thumbnail instead.
   const [unreachable, setUnreachable] = useState<string | null>(null);
   const current = pictures.find(({ key }) => key === chosenKey) ?? pictures[0] ?? null;
-  const { src, full, fetching } = usePictureSrc(current);
+  const { src, full, fetching, offline } = usePictureSrc(current);
   if (!current) return null;
   const small = !full || src === unreachable;
 
@@ -50,7 +50,7 @@ export const PictureGallery = memo(function PictureGallery({ itemId, name }: Pic
         />
         {small && !fetching && current.state === 'ready' && (
           <View style={styles.caption}>
-            <StatusBadge tone="neutral" icon="cloud-off" label={t('img_offlineFull')} />
+            <StatusBadge tone="neutral" icon="cloud-off" label={t(offline ? 'img_offlineFull' : 'img_noFull')} />
           </View>
         )}
       </View>

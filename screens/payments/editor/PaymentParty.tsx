@@ -4,6 +4,7 @@ import { paymentLabels } from '@/features/payments/paymentLabels';
 import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
+import { Text } from '@/ui/text/Text';
 import { BookedDay } from '../../documents/editor/fields/BookedDay';
 import { FormCard } from '../../documents/editor/fields/FormCard';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
@@ -48,6 +49,9 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
           onPress={() => e.setPartySearchOpen(true)}
         />
       </FieldWithHelp>
+      {e.owed?.credit && !e.setsOffBills && (
+        <Text variant="caption">{t('pay_setOffSetting', { setting: t('setting_sale_link_payments') })}</Text>
+      )}
       {box && <PrefixField prefixes={box.prefixes} />}
       <FieldRow>
         {box && (

@@ -55,5 +55,7 @@ export async function onlyStillThere(
     const part = { serialNos, qty: lineQtyText(paid), freeQty: free, freeAuto: false };
     return paid.gt(0) ? [syncDiscount({ ...line, ...part })] : [];
   });
-  return withReturnShares({ ...state, lines });
+  const leftOut = state.lines.some((line, at) => line !== lines[at]);
+  const returning = state.returning && { ...state.returning, leftOut };
+  return withReturnShares({ ...state, lines, returning });
 }

@@ -34,6 +34,8 @@ export interface ReturningBill {
   readonly charges: readonly EditorLine[];
   /** All charges of the bill, including those that were returned. */
   readonly billedCharges: readonly EditorLine[];
+  /** Whether the form was opened without some of the goods, e.g. a phone that was sold again since. */
+  readonly leftOut: boolean;
   /** Whether the user typed charges. The editor then fills in none. */
   readonly chargesTyped: boolean;
   /** What the editor filled in. If the form has another value, the user typed it. */
@@ -129,6 +131,7 @@ export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean
     roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
     charges: copy.lines.filter((_, at) => left.charges.some(({ id }) => id === left.lines[at]?.id)),
     billedCharges: copy.lines.filter(({ kind }) => kind === 'charge'),
+    leftOut: false,
     chargesTyped: false,
     filled: {
       docDiscount: twoPlacesOrBlank(left.docDiscount),

@@ -2,7 +2,7 @@ import { toUserError } from '@/core/api/userError';
 import type { RefusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { messageOfRefusal, type SaveResult, type UserMessage } from '../../../shared/editing/saveResult';
-import { paysOut } from '../state/editorRules';
+import { paidAboveTotalText, paysOut } from '../state/editorRules';
 import type { DoubtfulSerial } from './doubtfulSerials';
 
 export type EditorSaveResult = SaveResult<{
@@ -41,12 +41,12 @@ export type SaveQuestion =
   /** The numbers that would be skipped are in `BillNumbering.gap`. */
   | { readonly kind: 'gap' };
 
-const paidWords: RefusalWords = {
+const paidWords = (docType: string): RefusalWords => ({
   links_exceed_total: 'purchase_err_linkedAboveTotal',
-  received_exceeds_total: 'purchase_err_paidAboveTotal',
-};
+  received_exceeds_total: paidAboveTotalText(docType),
+});
 
 export function saveErrorOf(error: unknown, docType: string): UserMessage {
-  const refusal = messageOfRefusal(error, paysOut(docType) ? paidWords : {});
+  const refusal = messageOfRefusal(error, paysOut(docType) ? paidWords(docType) : {});
   return { detail: null, ...(refusal ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

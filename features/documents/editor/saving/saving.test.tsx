@@ -45,7 +45,7 @@ test('if the service does not answer, the device numbers the bill', async () => 
 
 test('too long after the last sync, a save is refused and the form stays as it is', async () => {
   const { editor, bills } = await openSale({ minutesSinceSync: 61 });
-  const refusal = { message: 'num_err_offlineOver', values: { hours: 1 } };
+  const refusal = { message: 'num_err_offlineOverAllow', values: { hours: 1 } };
   expect(await editor.save()).toMatchObject({ ok: false, ...refusal });
   expect(editor.now()).toMatchObject({ saveError: refusal, isDirty: true, saving: false, summary: { items: 1 } });
   expect(await bills('id')).toEqual([]);

@@ -1,4 +1,4 @@
-import type { MessageId } from '@/core/messages/useT';
+import type { MessageId, PlainMessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import { moneyWay, takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
@@ -71,6 +71,14 @@ export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sal
  * it.
  */
 export const paysOut = (docType: string): boolean => moneyWay(docType) === 'out';
+
+/** The error of a payment on a document that is more than the amount due. */
+export function paidAboveTotalText(docType: string): PlainMessageId {
+  if (!paysOut(docType)) return 'sales_err_receivedAboveTotal';
+  // What was paid above a purchase can be kept as a payment of its own. A refund or an expense has no such rest.
+  const isPurchase = docType === 'purchase' || docType === 'purchase_order';
+  return isPurchase ? 'purchase_err_paidAboveBill' : 'purchase_err_paidAboveTotal';
+}
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 

@@ -97,7 +97,7 @@ test.each<[Partial<EditorState>, object]>([
   [{ docType: 'debit_note', refInvoiceNumber: 'x'.repeat(41) }, { refInvoiceNumber: 'ret_err_refNumberTooLong' }],
   [{ ...cashExpense, number: 'no 1' }, { number: 'exp_err_numberInvalid' }],
   [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
-  [lined({ qty: '-1' }), { 'line:a:qty': 'sales_err_lineQty' }],
+  [lined({ qty: '-1' }), { 'line:a:qty': 'sales_err_lineQtyMinus' }],
   [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ qty: '8901234567890', unitPrice: '20' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],
@@ -113,8 +113,8 @@ test.each<[Partial<EditorState>, object]>([
     { docDiscount: '10.005', ...paid({ amount: '.5' }, { key: 'a', amount: '10.005' }, { key: 'b', amount: '-1' }) },
     { docDiscount: 'err_numberInvalid', 'paid:a:amount': 'err_numberInvalid', 'paid:b:amount': 'err_numberInvalid' },
   ],
-  [{ docType: 'purchase', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
-  [{ docType: 'purchase_order', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
+  [{ docType: 'purchase', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveBill' }],
+  [{ docType: 'purchase_order', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveBill' }],
   [paid({ mode: 'upi', amount: '1' }), { 'paid:r:bank': 'pay_err_bankRequired' }],
   [paid({ mode: 'cheque', chequeDate: '2025-02-30' }), { 'paid:r:chequeDate': 'pay_err_chequeDate' }],
   [{ ...cashExpense, ...paid({ amount: '100' }, { amount: '50' }) }, { received: 'exp_err_paymentNotTotal' }],
@@ -132,7 +132,7 @@ test('payments above the total have an error for links and another for entered m
       linked: toDecimal(linked),
     }).errors.received;
   expect(check('5000', '7994', '12994')).toBeUndefined();
-  expect(check('5000', '7994', '12640')).toBe('purchase_err_paidAboveTotal');
+  expect(check('5000', '7994', '12640')).toBe('purchase_err_paidAboveBill');
   expect(check('0', '12994', '12640')).toBe('purchase_err_linkedAboveTotal');
   expect(check('5000', '7994', '4000')).toBe('purchase_err_linkedAboveTotal');
 });

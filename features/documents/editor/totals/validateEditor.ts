@@ -14,6 +14,7 @@ import type { EditorLine } from '../state/editorLine';
 import {
   advanceOnBill,
   needsParty,
+  paidAboveTotalText,
   paidAsWhole,
   paidInFull,
   paidOnBill,
@@ -156,7 +157,7 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   // An advance has a message of its own, because the user cannot change its amount here.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
-  if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
+  if (paid.plus(linked).gt(total)) return paidAboveTotalText(state.docType);
   return paidInFull(state) && !takesWholeTotal(state) && paid.lt(total) ? 'exp_err_paymentNotTotal' : null;
 }
 
@@ -192,7 +193,13 @@ export function validateEditor(
   { grandTotal = null, linked = zero, totalsErrorId }: ValidateEditorOptions = {},
 ): EditorCheck {
   const errors = headerErrors(state, spec);
-  for (const line of state.lines) Object.assign(errors, lineErrors(line));
+  for (const line of state.lines) {
+    Object.assign(errors, lineErrors(line));
+    // People type a minus for goods that come back. The message then says where to enter them.
+    const qtyField = `line:${line.key}:qty` as const;
+    const isMinus = state.docType === 'sale' && lineNumbers(line).qty.lt(0);
+    if (isMinus && errors[qtyField] === 'sales_err_lineQty') errors[qtyField] = 'sales_err_lineQtyMinus';
+  }
   const badDiscount =
     state.docDiscountEntry === 'pct' ? isBadAmount(state.docDiscountPct, 100) : isBadRupees(state.docDiscount);
   const discountError = badDiscount ? 'err_numberInvalid' : totalsErrorId;

@@ -85,6 +85,9 @@ function returningGroup({ session: { state } }: EditorDrawing) {
   const charges = state.lines.filter((line) => line.kind === 'charge' && isLiveLine(line));
   return {
     nothingLeft: returning.lines.length === 0 && returning.charges.length === 0,
+    leftOut:
+      returning.leftOut &&
+      (state.docType === 'credit_note' ? ('ret_leftOut' as const) : ('ret_leftOutBought' as const)),
     charges: charges.map(({ key, name, unitPrice }) => ({ key, name, amount: shownPrice(unitPrice) })),
     chargesLater: charges.length === 0 && returning.charges.length > 0 && !returning.chargesTyped,
   };

@@ -171,7 +171,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
       )}
       {e.lacksGstin && (
         <Note icon="alert" tone="info">
-          {t('purchase_lacksGstin')}
+          {t('purchase_lacksGstin', { none: t('sales_taxNone') })}
         </Note>
       )}
       {advance && (

@@ -85,10 +85,7 @@ const AddButtons = memo(function AddButtons({ add, serials, open }: AddButtonsPr
   );
 });
 
-function whyEmpty({ returning }: DocumentEditor) {
-  if (!returning) return 'sales_err_noLines';
-  return returning.nothingLeft ? 'ret_nothingLeft' : 'ret_leftOut';
-}
+const whyEmpty = ({ returning }: DocumentEditor) => (returning?.nothingLeft ? 'ret_nothingLeft' : 'sales_err_noLines');
 
 /** The charges that the return refunds. They are listed here because their own fields are hidden in "More fields". */
 function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
@@ -169,6 +166,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           </Note>
         </KeptInView>
       )}
+      {e.returning?.leftOut && <Text variant="caption">{t(e.returning.leftOut)}</Text>}
       {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}
       {opened !== 'quick' && <ScanProblems scans={e.scans} />}
