@@ -131,6 +131,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   payment_deleted: 'settings_gone',
   payment_not_finalized: 'pay_err_notEditable',
   nothing_to_move: 'err_conflict',
+  payment_discounted: 'pay_err_discounted',
 
   // Links between payments and bills, and between bills
   row_not_positive: 'link_err_amount',

@@ -76,6 +76,7 @@ const codes = [
   'over_allocated',
   'payment_firm_locked',
   'nothing_to_move',
+  'payment_discounted',
 
   // Links between payments and bills, and between bills
   'row_not_positive',

@@ -54,6 +54,8 @@ export default {
   pay_err_bankRequired: 'Choose the bank account for this payment.',
   pay_err_billNotOpen: 'This bill can no longer take payments (cancelled, deleted or a cash sale).',
   pay_err_chequeDate: 'Pick a valid cheque date.',
+  pay_err_discounted:
+    'A payment linked to this bill includes a discount. First open that payment and correct its discount. Then try again.',
   pay_err_notEditable: 'A cancelled payment cannot be changed.',
   pay_err_otherParty: 'A payment can only settle bills of the same party.',
   pay_err_overAllocated: 'The amounts linked to bills add up to more than the payment.',

@@ -60,7 +60,11 @@ export async function amendInvoice(
   const { grandTotalMinor } = computed.calc;
   // A cash or bank bill is paid in full on saving. Its payments and set-offs are unlinked, so that they can settle
   // other bills.
-  if (input.paymentMode !== 'credit') await unlinkBill(tx, ctx, id);
+  if (input.paymentMode !== 'credit') {
+    // `applyTrim` unlinks the payments, and refuses those with a discount. `unlinkBill` then deletes the set-offs.
+    await applyTrim(tx, ctx, id, companyId, 0n);
+    await unlinkBill(tx, ctx, id);
+  }
   if (input.paidUpToMinor != null) await applyTrim(tx, ctx, id, companyId, input.paidUpToMinor);
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
 

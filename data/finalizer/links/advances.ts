@@ -102,6 +102,8 @@ async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row,
 /**
  * Reduces the links between a bill and its payments until they add up to `room` at most, starting with the latest
  * payment. Returns the number of changed links.
+ * Refuses to reduce the link of a payment with a discount: its unlinked part would count as the party's advance, although
+ * nobody paid the discount.
  */
 export async function applyTrim(
   tx: DbTransaction,
@@ -111,7 +113,7 @@ export async function applyTrim(
   room: bigint,
 ): Promise<number> {
   const rows = await tx.getAll(
-    `SELECT a.id, a.payment_id, a.amount_minor, p.pay_date FROM payment_allocations a
+    `SELECT a.id, a.payment_id, a.amount_minor, p.pay_date, p.discount_minor FROM payment_allocations a
      LEFT JOIN payments p ON p.id = a.payment_id WHERE a.invoice_id = ? AND a.deleted_at IS NULL`,
     [billId],
   );
@@ -122,10 +124,12 @@ export async function applyTrim(
     paymentId: `${text(row, 'payment_id')} ${text(row, 'id')}`,
     payDate: text(row, 'pay_date'),
     amountMinor: minor(row, 'amount_minor'),
+    isDiscounted: minor(row, 'discount_minor') > 0n,
   }));
   const { links } = Allocation.trim(room, 0n, stored);
   const reducedLinks = links.filter((link, index) => link.amountMinor !== stored[index]?.amountMinor);
   if (reducedLinks.length === 0) return 0;
+  if (reducedLinks.some(({ isDiscounted }) => isDiscounted)) throw new FinalizeException('payment_discounted');
   const fx = await amountText(tx, companyId);
   for (const { id, amountMinor } of reducedLinks) {
     const change: ColumnRecord =

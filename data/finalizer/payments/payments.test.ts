@@ -239,3 +239,36 @@ test('if two devices paid more than the total of a bill, the excess is unlinked,
     { link: 'late bill', amount_minor: 3_000, amount_fx: '30.00' },
   ]);
 });
+
+test.each([
+  ['sale', 'in'],
+  ['purchase', 'out'],
+] as const)('the discount of a payment for a %s never becomes an advance', async (docType, kind) => {
+  const { db, finalizer } = await openBooks();
+  const bill = documentInput(docType);
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  const settling = paymentInput(10_000n, {
+    kind,
+    partyId: bill.partyId,
+    discountMinor: 1_800n,
+    links: [{ invoiceId: 'bill', amountMinor: 11_800n }],
+  });
+  const { paymentId } = await finalizer.finalizePayment(settling);
+  const cheaper = { ...bill, lines: [line('plain', '0.9')], paidUpToMinor: 10_620n };
+  const inCash = { ...bill, paymentMode: 'cash' } as const;
+  for (const change of [cheaper, inCash]) {
+    await expect(finalizer.amendInvoice('bill', change)).rejects.toThrow(/^payment_discounted$/);
+  }
+  // Another device has linked a second, older payment, so that the bill is paid twice.
+  const earlier = await finalizer.finalizePayment(
+    paymentInput(500n, { kind, partyId: bill.partyId, payDate: '2025-05-01' }),
+  );
+  const twice = { id: 'twice', payment_id: earlier.paymentId, invoice_id: 'bill', amount_minor: 500 };
+  await addRow(db, 'payment_allocations', twice);
+  await expect(finalizer.moveExtraToAdvance('bill')).rejects.toThrow(/^payment_discounted$/);
+
+  const links = [{ invoiceId: 'bill', amountMinor: 10_000n }];
+  await finalizer.amendPayment(paymentId, { ...settling, discountMinor: 0n, links });
+  await finalizer.amendInvoice('bill', inCash);
+  expect(await allocations(db)).toEqual([]);
+});
