@@ -452,6 +452,7 @@ export { watchOwnMembership } from './sync/ownMembership';
 export { partyPending } from './sync/partyPending';
 export {
   baseDocType,
+  discardText,
   docTypeLabel,
   isDismissOnly,
   isEditNotice,

@@ -213,7 +213,6 @@ export {
   type LinkCandidate,
   type LinkCandidateInput,
   linkCandidatesQuery,
-  mapAdvance,
   mapBillLinks,
   mapDuplicateBills,
   mapLinkCandidates,
@@ -466,6 +465,13 @@ export {
 } from './items/unitConversionRepository';
 export { isRecordSent, readUpload, type WaitingPicture, waitingPictures } from './items/uploadQueue';
 export { claimedTax } from './ledger/claimedTax';
+export {
+  type EndEffects,
+  endEffectsQuery,
+  type MovedMoney,
+  mapEndEffects,
+  type StayingPayment,
+} from './ledger/endEffects';
 export {
   type JournalInput,
   type JournalLineInput,

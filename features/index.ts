@@ -246,7 +246,7 @@ export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
 export { accountName, accountWords, namedAccount, useNamedAccounts } from './cashbank/chart/systemAccounts';
 export { type AccountEditor, useAccountEditor } from './cashbank/chart/useAccountEditor';
 export { useChartOfAccounts } from './cashbank/chart/useChartOfAccounts';
-export { chequeStatus, chequeTypeLabel, keyOf, reopenText } from './cashbank/cheques/chequeText';
+export { chequeStatus, chequeTypeLabel, keyOf, reopenText, undoCorrectionText } from './cashbank/cheques/chequeText';
 export { POST_DATED_KEY, usePostDatedCheques } from './cashbank/cheques/postDatedCheques';
 export { type Cheque, type ChequesModel, useCheques } from './cashbank/cheques/useCheques';
 export {
@@ -1704,6 +1704,7 @@ export { useBilledLines } from './shared/documents/useBilledLines';
 export { useWithoutRate } from './shared/documents/useWithoutRate';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
+export { type EndNote, endNotes } from './shared/editing/endNotes';
 export { useLockedDay } from './shared/editing/lockedDay';
 export { openingLocked, useOpeningLock } from './shared/editing/openingLock';
 export type { Overtaken } from './shared/editing/overtaken';
@@ -1725,6 +1726,7 @@ export { type ActionResult, showResult, useAction } from './shared/editing/useAc
 export { useDropQuestion } from './shared/editing/useDropQuestion';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { useEnding } from './shared/editing/useEnding';
+export { type EndNotesRead, useEndNotes } from './shared/editing/useEndNotes';
 export { CANCEL_REASON_MAX, useEndQuestions } from './shared/editing/useEndQuestions';
 export { type FieldErrors, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';

@@ -425,6 +425,7 @@ export { Total, type TotalProps } from './shared/lists/Total';
 export { TxnChips } from './shared/lists/TxnChips';
 export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
+export { EndNotes } from './shared/page/EndNotes';
 export { FormSheet } from './shared/page/FormSheet';
 export { LockedDayNote } from './shared/page/LockedDayNote';
 export { OvertakenSheet } from './shared/page/OvertakenSheet';

@@ -28,6 +28,7 @@ import docType from './en/docType';
 import dp from './en/dp';
 import drop from './en/drop';
 import editorTabs from './en/editorTabs';
+import end from './en/end';
 import err from './en/err';
 import exp from './en/exp';
 import firm from './en/firm';
@@ -159,6 +160,7 @@ export const english = {
   ...dp,
   ...drop,
   ...editorTabs,
+  ...end,
   ...err,
   ...exp,
   ...firm,

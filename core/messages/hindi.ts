@@ -28,6 +28,7 @@ import docType from './hi/docType';
 import dp from './hi/dp';
 import drop from './hi/drop';
 import editorTabs from './hi/editorTabs';
+import end from './hi/end';
 import err from './hi/err';
 import exp from './hi/exp';
 import firm from './hi/firm';
@@ -159,6 +160,7 @@ export const hindi = {
   ...dp,
   ...drop,
   ...editorTabs,
+  ...end,
   ...err,
   ...exp,
   ...firm,

@@ -8,6 +8,7 @@ import {
   rejectionReasons,
 } from '@/data/rejections/reasons';
 import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { PlainMessageId } from '../messages/useT';
 
 /**
@@ -78,6 +79,17 @@ export const isDismissOnly = (kind: string) =>
   isTransferNotice(kind) ||
   kind === 'party_opening' ||
   kind === OTHER_RECORD;
+
+/**
+ * The text of the question before a refused document is discarded. The shop may have handed over goods or money with it.
+ * Leaves this out if another device has booked the same, since the document would then count twice.
+ */
+export function discardText(kind: string, reason: string): PlainMessageId {
+  const isDoneTwice = doneTwiceReasons.some((twice) => twice === reason);
+  const movesGoodsOrMoney = DocTypeSets.takeMoney.has(kind) || DocTypeSets.promisesGoods.has(kind);
+  if (isDoneTwice || !movesGoodsOrMoney) return 'rej_discardBody';
+  return reason === 'permission_denied' ? 'rej_discardMovedAsk' : 'rej_discardMoved';
+}
 
 /** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {

@@ -16,6 +16,7 @@ import { type Formatter, useFormatter } from '../messages/useT';
 import { paths } from '../navigation/paths';
 import {
   baseDocType,
+  discardText,
   docTypeLabel,
   isDismissOnly,
   isEditNotice,
@@ -48,6 +49,8 @@ export interface RejectionRow {
   readonly canRecreate: boolean;
   readonly dismissOnly: boolean;
   readonly discardLabel: string;
+  /** What the question before "Discard" says. */
+  readonly discardBody: string;
 }
 
 export type RejectionResult =
@@ -97,6 +100,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     canRecreate: payload !== null && !dismissOnly,
     dismissOnly,
     discardLabel: t(dismissOnly ? 'rej_dismiss' : 'rejectionDiscard'),
+    discardBody: t(discardText(kind, reason)),
   };
 }
 

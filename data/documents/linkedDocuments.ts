@@ -113,8 +113,6 @@ export const mapWaitingAdvances = (rows: readonly Row[]): WaitingAdvance[] =>
     banked: bool(row, 'banked'),
   }));
 
-export const mapAdvance = ([row = {}]: readonly Row[]): bigint => minor(row, 'advance');
-
 /** The set-offs of a bill, each with the id of the other bill. */
 const setOffsOf = (billId: string) => sql`
   SELECT id, payable_invoice_id AS other_id, amount_minor FROM bill_links

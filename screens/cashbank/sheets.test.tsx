@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
-import { documentInput, paymentInput } from '@/data/testing/books';
+import { depositInput, documentInput, paymentInput } from '@/data/testing/books';
 import { toDecimal } from '@/domain/money/decimal';
 import { openMoneyDesk } from '@/features/cashbank/testing';
 import { snackbar } from '@/ui/sheets/snackbar';
@@ -110,4 +110,29 @@ test('users with read-only rights get no form, not even by address', async () =>
   hub.rerender(<CashBankHubScreen key="cash" initial="cash" adjust />);
   await screen.findByText(english.cash_empty);
   expect([screen.queryByRole('dialog'), screen.queryByText(english.xfer_titleCashAdjust)]).toEqual([null, null]);
+});
+
+test('before a payment, transfer, bank account or cheque ends, its question names the money that moves', async () => {
+  const { wrapper, finalizer, repos, owner } = await openMoneyDesk();
+  await finalizer.finalizePayment(paymentInput(4_000n, { kind: 'out' }));
+  await finalizer.saveTransfer(depositInput(2_000n));
+  const { paymentId: sourceId } = await finalizer.finalizePayment(paymentInput(900n, { mode: 'cheque' }));
+  const deposit = { kind: 'cheque_deposit', cheque: { sourceId, rowId: '' } } as const;
+  await finalizer.saveTransfer(depositInput(900n, deposit));
+  await repos.banks.save({ ...owner, fields: { name: 'New' }, opening: { amountMinor: 500n, asOf: '2025-04-01' } });
+
+  const ways: [tab: 'cash' | 'banks' | 'cheques', row: RegExp, action: string, told: RegExp][] = [
+    ['cash', /^Payment-Out/, 'Delete', /^The ₹40.00 paid on 15\/06\/2025 will be put back into Cash/],
+    ['cash', /^Cash Deposit/, 'Delete', /₹20.00 transferred on 15\/06\/2025 will go back from Current account/],
+    ['banks', /^New/, 'Delete', /^Its opening balance of ₹5.00/],
+    ['cheques', /^$/, 'Re-Open', /₹9.00 transferred .* back from Current account to Cheques to Deposit/],
+  ];
+  for (const [tab, row, action, told] of ways) {
+    const { unmount } = render(<CashBankHubScreen initial={tab} />, { wrapper });
+    if (tab === 'banks') fireEvent.contextMenu(await screen.findByRole('button', { name: row }));
+    if (tab === 'cash') await press(row);
+    await press(action);
+    await screen.findByText(told);
+    unmount();
+  }
 });

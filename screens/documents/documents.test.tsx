@@ -146,6 +146,7 @@ test('a refused cancellation keeps its reason, and the page of a bill deleted el
   show(books, <SaleDetailScreen id="s" />);
   await press('Cancel Bill');
   const reason = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+  await screen.findByRole('textbox');
   fireEvent.change(reason(), { target: { value: 'Wrong party' } });
   await press('Cancel Bill');
   await within(screen.getByRole('dialog')).findByText(/cheque must first be re-opened/);
@@ -248,11 +249,11 @@ test('expenses are read when their category is opened, and a refused deletion sh
   await waitFor(() => expect(shownMessage()).toMatch(/already used/));
 
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
+  await press(/Cash · Paid/);
+  await press('Delete Expense');
+  await screen.findByText(/^The ₹118.00 paid on .* will be put back into Cash/);
   for (const message of [/cheque must first be re-opened/, /^Expense deleted$/]) {
-    await press(/Cash · Paid/);
-    await press('Delete Expense');
-    await screen.findByText(/^Delete this expense\?/);
-    await press('Delete Expense');
+    await press('Delete');
     await waitFor(() => expect(shownMessage()).toMatch(message));
   }
   await screen.findByText('No expenses yet');

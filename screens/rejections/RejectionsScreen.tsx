@@ -45,7 +45,7 @@ function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
         </SideBySide>
       }
     >
-      <Text>{t('rej_discardBody')}</Text>
+      <Text>{row.discardBody}</Text>
     </Sheet>
   );
 }

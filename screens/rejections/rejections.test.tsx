@@ -8,14 +8,14 @@ import { RejectionsScreen } from './RejectionsScreen';
 
 const bill = { invoice: { id: 'b', doc_type: 'sale', company_id: shop.companyId }, lines: [] };
 
-async function openInbox() {
+async function openInbox({ docType, reason } = { docType: 'sale', reason: 'duplicate_number' }) {
   const { data, wrapper } = await openTestScope();
   const refuse = (id: string, docType: string, reason: string, payload: object | null) =>
     data.db.execute(
       'INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, payload, rejected_at) VALUES (?, ?, ?, ?, ?, ?, ?)',
       [id, shop.companyId, docType, 'INV-7', reason, payload && JSON.stringify(payload), '2026-12-01T10:00:00.000Z'],
     );
-  await refuse('n1', 'sale', 'duplicate_number', bill);
+  await refuse('n1', docType, reason, bill);
   await refuse('n2', 'payment_in', 'over_allocated', null);
   render(<RejectionsScreen />, { wrapper });
   await screen.findByText('2 need attention');
@@ -36,6 +36,19 @@ test('a refused bill is discarded only after a confirmation, a notice about a pa
   press('Discard');
   press('Discard');
   await screen.findByText('All clear');
+});
+
+test.each([
+  ['sale', 'duplicate_number', /tap “Recreate as draft”/],
+  ['purchase', 'period_locked', /tap “Recreate as draft”/],
+  ['credit_note', 'permission_denied', /first ask the owner to enter it again/],
+  ['sale', 'source_converted', /no totals change/],
+  ['estimate', 'duplicate_number', /no totals change/],
+])('before a refused %s with the reason %s is discarded, the question says what becomes of it', async (...notice) => {
+  const [docType, reason, told] = notice;
+  const { press } = await openInbox({ docType, reason });
+  press('Discard');
+  screen.getByText(told);
 });
 
 test('a refused bill opens in the editor again and stays in the inbox until it is saved', async () => {

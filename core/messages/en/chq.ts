@@ -26,6 +26,8 @@ export default {
     "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, from the account the cheque went into. No money is paid: this only corrects the balance and makes the amount due again.} out {add a payment-in from the same party for the same amount, into the account the cheque was paid from. No money is received: this only corrects the balance and makes the amount due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
+  chq_reopenUndo:
+    'If you already {direction, select, in {added that payment-out} out {added that payment-in} other {corrected the bank balance}} and now re-open the cheque, delete {direction, select, in {the payment-out} out {the payment-in} other {the correction}}. Otherwise, the amount counts twice.',
   chq_search: 'Search by name or ref no.',
   chq_show: 'Show cheque',
   chq_showAll: 'Show all cheques',

@@ -39,6 +39,8 @@ export default {
   pay_deletedOut: 'Payment-out {number} deleted',
   pay_discountAllowed: 'Discount allowed',
   pay_discountHelp: 'A discount settles bills like money: the bills can take the amount plus the discount.',
+  pay_discountIncluded:
+    'Payment {number} includes a discount of {amount}, which nobody paid. To take the discount back, edit that payment.',
   pay_discountReceived: 'Discount received',
   pay_emptyBody:
     "When a customer pays for credit bills, press F6 to record the payment. The party's balance goes down.",

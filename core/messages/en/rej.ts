@@ -5,6 +5,10 @@ export default {
     '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. Only {name} can sync {count, plural, one {it} other {them}}, by signing in here again.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
   rej_discardBody: 'It leaves this inbox for good. Nothing was posted to your books, so no totals change.',
+  rej_discardMoved:
+    "This entry is not in your books. If goods or money changed hands, don't discard it: tap “Recreate as draft” and save it again.",
+  rej_discardMovedAsk:
+    'This entry is not in your books. If goods or money changed hands, first ask the owner to enter it again.',
   rej_discardTitle: 'Discard {doc}?',
   rej_dismiss: 'Dismiss',
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',

@@ -117,8 +117,9 @@ export default {
   sales_itemPlaceholder: 'Search or choose an item',
   sales_items: 'Items',
   sales_linkedAmount: 'Already paid or adjusted: {amount}',
-  sales_linkedBillsNotice: 'This amount was adjusted against other bills. Those bills will become unpaid again.',
-  sales_linkedPaymentsNotice: "Payments linked to this bill are not deleted. They stay in the party's account.",
+  sales_linkedBillsNotice: '{amount} was adjusted against other bills. Those bills will become unpaid again: {bills}.',
+  sales_linkedPaymentsNotice:
+    "Payments linked to this bill are not deleted. They stay in the party's account: {payments}.",
   sales_locked_eway: 'Locked: e-way bill made',
   sales_locked_filed: 'Locked: GST return filed',
   sales_locked_irn: 'Locked: e-invoice made',

@@ -3,7 +3,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { ChequeRepository } from '../../cashbank/chequeRepository';
 import { remainingLines, sourceState } from '../../documents/conversionSource';
 import { invoicesQuery, mapInvoiceWindow, mapSettlement, settlementQuery } from '../../documents/invoiceList';
-import { advanceOnQuery, mapAdvance } from '../../documents/linkedDocuments';
+import { endEffectsQuery, mapEndEffects } from '../../ledger/endEffects';
 import type { CompanyDatabase } from '../../store/database';
 import { readQuery } from '../../store/readQuery';
 import { documentInput, inEffect, line, openBooks } from '../../testing/books';
@@ -130,7 +130,8 @@ test.each([
     const [row] = (
       await readQuery(db, invoicesQuery({ companyId: shop.companyId, docType: orderType }), mapInvoiceWindow)
     ).rows;
-    const advanceReversedWith = (id: string) => readQuery(db, advanceOnQuery(id), mapAdvance);
+    const advanceReversedWith = (id: string) =>
+      readQuery(db, endEffectsQuery(id), (rows) => mapEndEffects(rows)?.advanceMinor ?? 0n);
     return [
       receivedMinor,
       balanceMinor,

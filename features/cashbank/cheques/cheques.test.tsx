@@ -8,7 +8,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { router } from '@/ui/testing/router';
 import { showResult } from '../../shared/editing/useAction';
 import { denied, openMoneyDesk } from '../testing';
-import { reopenText } from './chequeText';
+import { reopenText, undoCorrectionText } from './chequeText';
 import { type Cheque, useCheques } from './useCheques';
 
 async function openCheque(role = 'owner', chequeDate = '') {
@@ -119,4 +119,14 @@ test.each<[name: string, cheque: object, locked: boolean, expected: string]>([
   ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'add a payment-out to'],
 ])('for a bounced cheque %s, the text suggests a step that its record allows', (_, cheque, locked, expected) => {
   expect(reopenText(cheque as Cheque, locked, createFormatter('en', english).t)).toContain(expected);
+});
+
+test.each<[name: string, cheque: object, locked: boolean, expected: string | null]>([
+  ['order', { ...ofSale, kind: 'sale_order' }, false, 'delete the payment-out.'],
+  ['purchase order', { ...ofSale, kind: 'purchase_order', direction: 'out' }, false, 'delete the payment-in.'],
+  ['locked bill without a party', { ...ofSale, partyName: '' }, true, 'delete the correction.'],
+  ['bill', ofSale, false, null],
+])('whoever re-opens the bounced cheque of an %s is told what to delete', (_, cheque, locked, expected) => {
+  const text = undoCorrectionText(cheque as Cheque, locked, createFormatter('en', english).t);
+  expect(text).toEqual(expected && expect.stringContaining(expected));
 });

@@ -1,7 +1,7 @@
 import { act, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { documentInput, paymentInput } from '@/data/testing/books';
-import { addSetting, shop } from '@/data/testing/company';
+import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { denied, fillIn, openMoneyDesk } from '../testing';
 import { useExpenseCategoryEditor } from './useExpenseCategoryEditor';
@@ -61,7 +61,7 @@ test.each([
 });
 
 test('the bills of a category or an item are listed and added up, without the amounts of cancelled ones', async () => {
-  const { expenses, open, finalizer, navigate, db } = await openExpenses();
+  const { expenses, open, finalizer, navigate } = await openExpenses();
   const item = await open(() => useExpenseItemEditor({ id: null, name: 'Diesel' }));
   const saved = await act(() => item.current.save());
   const spend = async (price: string, expenseItemId?: string) => {
@@ -74,7 +74,7 @@ test('the bills of a category or an item are listed and added up, without the am
     };
     return (await finalizer.finalizeNew(documentInput('expense', { partyId: shop.supplier, lines: [line] }))).invoiceId;
   };
-  const id = await spend('100', saved.ok ? saved.id : '');
+  await spend('100', saved.ok ? saved.id : '');
   await spend('20');
   await finalizer.cancelInvoice(await spend('7'), 'Twice');
   const figures = () => [
@@ -93,19 +93,12 @@ test('the bills of a category or an item are listed and added up, without the am
 
   expenses.current.duplicate('a b');
   expect(navigate.mock.calls).toEqual([['/purchases/expenses/new?copy=a%20b']]);
-  await addSetting(db, 'tax.lock_before', '2026-01-01');
-  expect(await expenses.current.remove(id)).toMatchObject({ ok: false, message: 'sales_err_locked' });
 });
 
-test('without the permission, no category, item or expense can be saved or deleted', async () => {
-  const { expenses, open } = await openExpenses('accountant');
+test('without the permission, no category or item can be saved or deleted', async () => {
+  const { open } = await openExpenses('accountant');
   const category = await open(() => useExpenseCategoryEditor({ id: 'acc-RENT' }));
   const item = await open(() => useExpenseItemEditor({ id: null, name: 'Diesel' }));
-  const tries = () => [
-    category.current.save(),
-    category.current.remove(),
-    item.current.save(),
-    expenses.current.remove('x'),
-  ];
-  expect(await act(() => Promise.all(tries()))).toEqual(Array(4).fill(denied));
+  const tries = () => [category.current.save(), category.current.remove(), item.current.save()];
+  expect(await act(() => Promise.all(tries()))).toEqual(Array(3).fill(denied));
 });

@@ -9,8 +9,6 @@ import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { Perm } from '@/domain/company/permissions';
-import { endFailure } from '../../documents/view/endFailure';
-import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { amountView } from '../../shared/values/amounts';
 import { useNamedAccounts } from '../chart/systemAccounts';
@@ -29,13 +27,11 @@ interface ExpensesOptions {
   readonly choosesFirst?: boolean;
 }
 
-const deleteFailure = (error: unknown) => endFailure(error, 'sales_deleteFailed');
-
 export type Expenses = ReturnType<typeof useExpenses>;
 
 /** The shop's expenses by category or by item, with the bills of the selected one. */
 export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) {
-  const { companyId, finalizer } = useCompanyData();
+  const { companyId } = useCompanyData();
   const canManage = useCan(Perm.expensesWrite);
   const firmFilter = useFirmFilter();
   const today = useToday();
@@ -122,7 +118,5 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     openEdit: (id: string) => navigate(paths.expenseEdit(id)),
     duplicate: (id: string) => navigate(`${paths.expenseNew}?copy=${encodeURIComponent(id)}`),
     openPrint: (id: string) => navigate(paths.expensePrint(id)),
-    remove: async (id: string): Promise<CommandResult> =>
-      canManage ? attempt(() => finalizer.deleteInvoice(id), deleteFailure) : notPermitted,
   };
 }

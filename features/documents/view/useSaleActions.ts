@@ -1,12 +1,8 @@
 import { useCompanyData } from '@/core/company/companyContext';
-import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
-import { advanceOnQuery, mapAdvance } from '@/data/documents/linkedDocuments';
-import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useEndQuestions } from '../../shared/editing/useEndQuestions';
-import { amountIfAny } from '../../shared/values/amounts';
 import { useDocAccess } from '../useDocAccess';
 import { endFailure } from './endFailure';
 
@@ -37,19 +33,8 @@ export type SaleActions = ReturnType<typeof useSaleActions>;
 export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOptions) {
   const { finalizer } = useCompanyData();
   const { may, mayCopy } = useDocAccess();
-  const { asked, typed, setFailed, question } = useEndQuestions<DocRef>(({ docType }) => may('cancel', docType));
+  const { typed, setFailed, question } = useEndQuestions<DocRef>(({ docType }) => may('cancel', docType));
   const { busy, run: runAlone } = useOneAtATime();
-  const receipts = useRecordQuery(asked && billReceiptsQuery(asked.id), mapBillReceipts);
-  const advance = useRecordQuery(asked && advanceOnQuery(asked.id), mapAdvance);
-  const shared = {
-    busy,
-    linkedNotice: receipts.data.length > 0 ? ('sales_linkedPaymentsNotice' as const) : null,
-    /**
-     * The advance of an order, which is paid back in the books when the order, or a bill made from it, is cancelled or
-     * deleted.
-     */
-    advancePaidBack: amountIfAny(advance.data),
-  };
 
   async function end(work: () => Promise<void>, fallbackMessage: Parameters<typeof endFailure>[1]): Promise<EndResult> {
     const result = await runAlone(async (): Promise<EndResult> => {
@@ -79,12 +64,12 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     cancel: {
       ...question('cancel', ({ id }, why) => end(() => finalizer.cancelInvoice(id, why), 'sales_cancelFailed')),
       ...typed,
-      ...shared,
+      busy,
       notice: 'sales_cancelNotice' as const,
     },
     remove: {
       ...question('delete', ({ id }) => end(() => finalizer.deleteInvoice(id), 'sales_deleteFailed')),
-      ...shared,
+      busy,
       notice: 'sales_deleteNotice' as const,
     },
   };

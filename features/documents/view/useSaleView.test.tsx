@@ -34,7 +34,7 @@ test('a cancelled sale owes nothing, puts its goods back into stock and leaves i
   expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn');
 
   act(() => cancel().openFor(doc));
-  await waitFor(() => expect(cancel().linkedNotice).toBe('sales_linkedPaymentsNotice'));
+  await waitFor(() => expect(cancel().effects.notes).toHaveLength(1));
   act(() => cancel().setReason('  '));
   expect(await cancel().submit()).toEqual({ ok: false, message: 'sales_err_reasonRequired' });
   act(() => cancel().setReason(` ${'x'.repeat(250)}`));
@@ -56,7 +56,8 @@ test('the question before cancelling the bill of an order says that the advance 
   expect(order.v().source?.advance).toMatchObject({ value: '50.00' });
   const { v, doc } = await openView(books, 's');
   act(() => v().actions.remove.openFor(doc));
-  await waitFor(() => expect(v().actions.remove.advancePaidBack).toMatchObject({ value: '50.00' }));
+  const paidBack = { text: expect.stringMatching(/^The advance of ₹50.00 will be recorded as refunded/) };
+  await waitFor(() => expect(v().actions.remove.effects.notes).toContainEqual(expect.objectContaining(paidBack)));
   expect(await act(() => v().actions.remove.submit())).toEqual({ ok: true });
   await waitFor(() =>
     expect(order.v()).toMatchObject({ source: { advance: null }, view: { balance: { value: '0.00' } } }),

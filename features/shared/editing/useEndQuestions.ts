@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { useEndNotes } from './useEndNotes';
 
 /** The reason for cancelling a document or payment is cut to this length. */
 export const CANCEL_REASON_MAX = 200;
@@ -15,10 +16,11 @@ interface Refused {
  * The questions before a stored record is cancelled or deleted. Cancelling needs a reason. The question stays open if
  * the record can't be cancelled or deleted.
  */
-export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
+export function useEndQuestions<Target extends { readonly id: string }>(mayEnd: (target: Target) => boolean) {
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly target: Target } | null>(null);
   const [reason, setReason] = useState('');
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
+  const effects = useEndNotes(asked?.target.id ?? null);
 
   function question<Result extends { readonly ok: boolean }>(
     ending: Ending,
@@ -29,6 +31,8 @@ export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
       open: target !== null,
       target,
       failed,
+      /** What else changes when the record ends. */
+      effects,
       /** Opens the question for a record. Returns false if the user may not cancel or delete it. */
       openFor(next: Target): boolean {
         if (!mayEnd(next)) return false;
@@ -50,5 +54,5 @@ export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
   }
 
   const typed = { reason, setReason, reasonMax: CANCEL_REASON_MAX };
-  return { asked: asked?.target ?? null, typed, failed, setFailed, question };
+  return { typed, failed, setFailed, question };
 }

@@ -15,6 +15,7 @@ export function DeleteBankSheet({ bank, remove, onClose }: DeleteBankSheetProps)
       body="bank_deleteBody"
       confirm="bank_deleteYes"
       deleted="bank_deleted"
+      recordId={bank?.id}
       remove={bank && (() => remove(bank.id))}
       onClose={onClose}
     />

@@ -1,9 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import { reopenText } from '@/features/cashbank/cheques/chequeText';
+import { reopenText, undoCorrectionText } from '@/features/cashbank/cheques/chequeText';
 import { useCheques } from '@/features/cashbank/cheques/useCheques';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { useAction } from '@/features/shared/editing/useAction';
+import { useEndNotes } from '@/features/shared/editing/useEndNotes';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
@@ -13,9 +14,11 @@ import { Page } from '@/ui/page/Page';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Section } from '@/ui/page/Section';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Note } from '@/ui/text/Note';
 import { HistorySheetById } from '../../activity/HistorySheetById';
 import { ListHead } from '../../shared/lists/ListHead';
 import { NothingMatches } from '../../shared/lists/NothingMatches';
+import { EndNotes } from '../../shared/page/EndNotes';
 import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
 
@@ -25,6 +28,10 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
   const model = useCheques(of);
   const { cheques, postDated, transfer, reopen, error } = model;
   const lockedDay = useLockedDay();
+  const { target } = reopen;
+  const isLocked = target !== null && lockedDay(target.date) !== null;
+  const undoCorrection = target && undoCorrectionText(target, isLocked, t);
+  const effects = useEndNotes(target?.transferId ?? null);
   const [historyId, setHistoryId] = useState<string | null>(null);
   const switchPostDated = useAction(async (on: boolean) => {
     const result = await postDated.set(on);
@@ -71,14 +78,17 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
       {transfer.open && <ChequeTransferSheet cheque={transfer.open} model={model} />}
       <HistorySheetById id={historyId} onClose={() => setHistoryId(null)} />
       <ConfirmSheet
-        open={reopen.target !== null}
+        open={target !== null && !effects.isLoading}
         title={t('chq_reopenTitle')}
-        body={reopen.target ? reopenText(reopen.target, lockedDay(reopen.target.date) !== null, t) : undefined}
+        body={target ? reopenText(target, isLocked, t) : undefined}
         confirmLabel={t('ok')}
         busy={reopening.busy}
         onConfirm={() => void reopening.run()}
         onClose={reopen.close}
-      />
+      >
+        {undoCorrection && <Note icon="alert">{undoCorrection}</Note>}
+        <EndNotes effects={effects} />
+      </ConfirmSheet>
     </Page>
   );
 }

@@ -107,6 +107,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         body="xfer_deleteBody"
         confirm="ok"
         deleted="xfer_deleted"
+        recordId={transferToDelete}
         remove={transferToDelete === null ? null : () => deleteTransfer(transferToDelete)}
         onClose={() => setTransferToDelete(null)}
       />

@@ -3,27 +3,28 @@ import { useT } from '@/core/messages/useT';
 import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
 import { useDocAccess } from '@/features/documents/useDocAccess';
 import { useDocumentRules } from '@/features/documents/useDocumentRules';
+import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useOutcome } from '@/features/printing/output/useOutcome';
 import { useQuickPrint } from '@/features/printing/useQuickPrint';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { Note } from '@/ui/text/Note';
-import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
+import { SaleActionSheets } from '../view/SaleActionSheets';
 
 /** The menu of one expense, and the sheets that its actions open. `onLeave` is called before another screen opens. */
 export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const t = useT();
   const quick = useQuickPrint(useOutcome(t));
   const [id, open] = useState<string | null>(null);
-  const [expenseToDelete, setExpenseToDelete] = useState<string | null>(null);
   const [record, setRecord] = useState<BillRecordTarget | null>(null);
   const { canManage } = x;
   const lockedDay = useLockedDay();
   const mayPrint = useDocAccess().mayPrint('expense');
   const rules = useDocumentRules(id);
+  const commands = useSaleCommands();
 
   function menuOf(id: string) {
     const leaveFor = (screen: (id: string) => void) => () => {
@@ -51,7 +52,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
               label: t('exp_deleteExpense'),
               icon: 'trash',
               danger: true,
-              onPress: () => setExpenseToDelete(id),
+              onPress: () => commands.remove({ id, docType: 'expense', number: bill?.number ?? '' }),
             },
           canManage && { label: t('exp_duplicate'), icon: 'copy', onPress: leaveFor(x.duplicate) },
           mayPrint && { label: t('exp_openPdf'), icon: 'file-text', onPress: () => quick.start(id, 'pdf') },
@@ -70,14 +71,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const sheets = (
     <>
       {id && menuOf(id)}
-      <AskToDeleteSheet
-        title="exp_deleteExpense"
-        body="exp_deleteExpenseConfirm"
-        confirm="exp_deleteExpense"
-        deleted="exp_expenseDeleted"
-        remove={expenseToDelete === null ? null : () => x.remove(expenseToDelete)}
-        onClose={() => setExpenseToDelete(null)}
-      />
+      <SaleActionSheets c={commands} />
       <BillRecordSheet target={record} onClose={() => setRecord(null)} onLeave={onLeave} />
     </>
   );

@@ -1,15 +1,17 @@
-import type { ReactNode } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { EndNotesRead } from '@/features/shared/editing/useEndNotes';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
+import { EndNotes } from '../../shared/page/EndNotes';
 
 export interface CancelSheetProps {
   readonly cancel: {
     readonly open: boolean;
+    readonly effects: EndNotesRead;
     readonly notice: PlainMessageId;
     readonly reason: string;
     readonly setReason: (text: string) => void;
@@ -23,8 +25,6 @@ export interface CancelSheetProps {
   readonly help?: PlainMessageId;
   readonly confirmLabel: string;
   readonly onConfirm: () => void;
-  /** Shown between the explanation of what cancelling does and the text box for the reason. */
-  readonly children?: ReactNode;
 }
 
 /**
@@ -36,10 +36,9 @@ export function CancelSheet({
   help = 'helpSale_cancelReason',
   confirmLabel,
   onConfirm,
-  children,
 }: CancelSheetProps) {
   const t = useT();
-  const { open, notice, reason, setReason, reasonMax, busy, failed, close } = cancel;
+  const { open, effects, notice, reason, setReason, reasonMax, busy, failed, close } = cancel;
   const footer = (
     <SideBySide>
       <Button
@@ -53,9 +52,9 @@ export function CancelSheet({
     </SideBySide>
   );
   return (
-    <Sheet open={open} title={title} footer={footer} busy={busy} onClose={close}>
+    <Sheet open={open && !effects.isLoading} title={title} footer={footer} busy={busy} onClose={close}>
       <Text variant="muted">{t(notice)}</Text>
-      {children}
+      <EndNotes effects={effects} />
       <FieldWithHelp label={t('sales_cancelReason')} help={t(help)} error={failed ? t(failed) : undefined} required>
         <Input autoFocus multiline maxLength={reasonMax} value={reason} onChangeText={setReason} />
       </FieldWithHelp>

@@ -2,7 +2,7 @@ import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { Note } from '@/ui/text/Note';
+import { EndNotes } from '../../shared/page/EndNotes';
 import { CancelSheet } from './CancelSheet';
 
 /** Asks before a document is cancelled or deleted. */
@@ -16,21 +16,6 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
     // An expense without a number has its type as `number`, which must not appear twice.
     return target.number === kind ? kind : `${kind} ${target.number}`.trim();
   }
-  const { linkedNotice, advancePaidBack } = cancel;
-  const linkNotes = (
-    <>
-      {linkedNotice && (
-        <Note icon="info" tone="info">
-          {t(linkedNotice)}
-        </Note>
-      )}
-      {advancePaidBack && (
-        <Note icon="wallet" tone="info">
-          {t('src_advancePaidBack', { amount: advancePaidBack.text })}
-        </Note>
-      )}
-    </>
-  );
   return (
     <>
       <CancelSheet
@@ -38,11 +23,9 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
         title={t('sales_cancelTitle', { number: nameOf(cancel) })}
         confirmLabel={t('sales_cancelBill', { docType: cancel.target?.docType ?? '' })}
         onConfirm={() => void c.submitCancel()}
-      >
-        {linkNotes}
-      </CancelSheet>
+      />
       <ConfirmSheet
-        open={remove.open}
+        open={remove.open && !remove.effects.isLoading}
         title={t('sales_deleteTitle', { number: nameOf(remove) })}
         body={t(remove.notice)}
         confirmLabel={t('delete')}
@@ -51,7 +34,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
         onConfirm={() => void c.submitDelete()}
         onClose={remove.close}
       >
-        {linkNotes}
+        <EndNotes effects={remove.effects} />
       </ConfirmSheet>
     </>
   );

@@ -5,6 +5,7 @@ import { type PaymentActions, type PaymentRef, usePaymentActions } from '@/featu
 import { useEnding } from '@/features/shared/editing/useEnding';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { CancelSheet } from '../../documents/view/CancelSheet';
+import { EndNotes } from '../../shared/page/EndNotes';
 
 interface DeleteQuestionProps extends Pick<PaymentActions, 'remove' | 'kind'> {
   readonly onDeleted?: () => void;
@@ -18,7 +19,7 @@ function DeleteQuestion({ remove, kind, onDeleted }: DeleteQuestionProps) {
   const submit = useEnding(remove, remove.done, onDeleted);
   return (
     <ConfirmSheet
-      open={remove.open}
+      open={remove.open && !remove.effects.isLoading}
       title={t('pay_deleteTitle', { number: nameOf(kind, remove.target, t) })}
       body={t(remove.notice)}
       confirmLabel={t('delete')}
@@ -26,7 +27,9 @@ function DeleteQuestion({ remove, kind, onDeleted }: DeleteQuestionProps) {
       busy={remove.busy}
       onConfirm={() => void submit()}
       onClose={remove.close}
-    />
+    >
+      <EndNotes effects={remove.effects} />
+    </ConfirmSheet>
   );
 }
 
