@@ -123,6 +123,15 @@ export { accentHeadCss, colouredHeadCss, modernTheme, remarkLine, wordsLine } fr
 export { renderPaymentHtml } from './pages/paymentPage';
 export { renderHtml } from './pages/renderHtml';
 export { halfRate, taxSummary } from './pages/taxSummary';
+export {
+  BOLD_WIDTH,
+  itemTableLook,
+  TEXT_COLUMN_PX,
+  taxTableLook,
+  textWidth,
+  typeThatFits,
+  wordWidth,
+} from './pages/typeThatFits';
 export { buildReceipt, composeReceipt, lineDetails } from './receipts/buildReceipt';
 export { Emitter, encodeLatin1 } from './receipts/emitter';
 export { type EscPosOptions, EscPosRenderer } from './receipts/escPos';

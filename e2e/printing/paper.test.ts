@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { labelPage } from '@/platform/printers/labelPage';
+import { labelPage, pageMargins } from '@/platform/printers/labelPage';
 import {
+  columnsFor,
   defaultPage,
   defaultReceiptOptions,
   htmlThemes,
@@ -10,6 +11,7 @@ import {
   sampleModel,
   upiPayload,
 } from '@/printing/index';
+import { amountColumnKeys, availableColumnKeys } from '@/printing/model/columns';
 import { onPaper, printOut } from './paper';
 
 const sample = sampleModel();
@@ -44,6 +46,33 @@ onPaper('on paper', (printer) => {
       );
       expect([texts.join().match(/Line \d+\./g)?.length, texts.includes('')]).toEqual([60, false]);
     }
+  });
+
+  test('the widest table ends on the paper, and every sheet leaves room for a letterhead', async () => {
+    const page = printer();
+    const figures = Object.fromEntries(amountColumnKeys.map((key) => [key, '14,56,789.06']));
+    const line = { ...sample.lines[0], ...figures, code: 'ITEM-000123', free_qty: '12', amount: '77,77,777.77' };
+    for (const paper of ['A4', 'A5'] as const)
+      for (const textSize of ['small', 'large'] as const)
+        for (const theme of htmlThemes) {
+          const bill = sampleModel({
+            columns: columnsFor(availableColumnKeys),
+            lines: Array.from({ length: 60 }, () => line),
+            page: { ...defaultPage, paper, textSize, topSpaceMm: 40 },
+          });
+          const html = renderHtml(bill, theme);
+          const { texts, edges } = await printOut(page, html);
+          // The PDF lacks texts that lie beside the paper.
+          expect([paper, textSize, theme, texts.join().match(/77,77,777\.77/g)?.length]).toEqual([
+            paper,
+            textSize,
+            theme,
+            60,
+          ]);
+          expect(texts.length).toBeGreaterThan(1);
+          expect((await edges()).filter(({ top, right }) => top < 49 || right < 9)).toEqual([]);
+          expect(pageMargins(html).margins).toEqual({ top: 142, right: 28, bottom: 34, left: 28 });
+        }
   });
 
   test('a long cancelled bill is stamped once on every sheet of every copy', async () => {

@@ -43,7 +43,20 @@ export async function printOut(page: Page, html: string) {
   const scanned = async (scale: number, formats: CodeFormat[]) =>
     codesIn(page, await Promise.all(sheets.map((sheet) => pictureOf(sheet, scale))), formats);
 
+  /** How far the texts of a sheet stay away from the paper's edge, in millimetres. Negative if they are cut off. */
+  async function edgesOf(sheet: PDFPageProxy) {
+    const [, , width = 0, height = 0] = sheet.view;
+    const { items } = await sheet.getTextContent();
+    const texts = items.flatMap((item) => ('str' in item && item.str.trim() ? [item] : []));
+    const mm = (points: number) => Math.round((points * 25.4) / 72);
+    return {
+      top: mm(Math.min(...texts.map((text) => height - text.transform[5] - text.height))),
+      right: mm(Math.min(...texts.map((text) => width - text.transform[4] - text.width))),
+    };
+  }
+
   return {
+    edges: () => Promise.all(sheets.map(edgesOf)),
     /** Paper sizes in points. */
     sizes: sheets.map(({ view }) => view.slice(2).map(Math.round).join(' x ')),
     texts: await Promise.all(

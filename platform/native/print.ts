@@ -2,7 +2,7 @@ import { File } from 'expo-file-system';
 import { printAsync, printToFileAsync } from 'expo-print';
 import { Linking, Platform as System } from 'react-native';
 import type { PlatformPrint } from '@/core/device/platform';
-import { labelPage } from '../printers/labelPage';
+import { labelPage, pageMargins } from '../printers/labelPage';
 import { share } from '../sharing/share';
 import { cachedFile, shareSheet } from './files';
 
@@ -26,10 +26,17 @@ const device = {
   shareSheet,
 };
 
+/** The options for printing a page. iOS ignores the margins in the page's CSS, and takes them only from here. */
+const printOptions = (html: string) => ({
+  html,
+  ...labelPage(html),
+  ...(System.OS === 'ios' && pageMargins(html)),
+});
+
 export const nativePrint: PlatformPrint = {
-  html: (html) => printAsync({ html, ...labelPage(html) }),
+  html: (html) => printAsync(printOptions(html)),
   async pdf(html, { fileName }) {
-    const { uri } = await printToFileAsync({ html, ...labelPage(html) });
+    const { uri } = await printToFileAsync(printOptions(html));
     return { uri: await rename(uri, fileName), fileName, mimeType: 'application/pdf' };
   },
   share: (file, request) => share(device, file, request),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { labelPage } from '../printers/labelPage';
+import { labelPage, pageMargins } from '../printers/labelPage';
 import { safeFileName } from './safeFileName';
 
 test('the paper is read where the page declares it first', () => {
@@ -12,6 +12,18 @@ test('the paper is read where the page declares it first', () => {
     ['@page{size:A4}', {}],
   ] as const;
   expect(cases.map(([html]) => labelPage(html))).toEqual(cases.map(([, size]) => size));
+});
+
+test('the margins are read from the page, and not from its contents', () => {
+  const cases = [
+    ['@page{size:A4 portrait;margin:50mm 10mm 12mm 10mm;@top-center{content:""}}', [142, 28, 34, 28]],
+    ['@page{size:A4 landscape;margin:10mm;@top-center{content:""}}', [28, 28, 28, 28]],
+    ['@page{size:50mm 25mm;margin:0}', [0, 0, 0, 0]],
+    ['@page{size:A4}p{margin:3mm}', []],
+  ] as const;
+  expect(cases.map(([html]) => Object.values(pageMargins(html).margins ?? {}))).toEqual(
+    cases.map(([, sides]) => sides),
+  );
 });
 
 test('a file name keeps all characters that cannot lead out of its folder', () => {

@@ -1,8 +1,10 @@
 import { esc } from '../html/esc';
 import { markup, textLines } from '../html/markup';
 import { numericColumns } from '../model/columns';
+import { textPx } from '../model/pageOptions';
 import type { PrintColumn, PrintLine, PrintModel } from '../model/printModel';
 import { pairText, present } from '../model/printPair';
+import { BOLD_WIDTH, itemTableLook, TEXT_COLUMN_PX, textWidth, typeThatFits, wordWidth } from './typeThatFits';
 
 const { div, table, td, th, tr } = markup;
 
@@ -10,6 +12,19 @@ const { div, table, td, th, tr } = markup;
 const MAX_MIN_ROWS = 30;
 
 const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.has(key) ? 'num' : '');
+
+/** Only names and descriptions may break anywhere to leave room for the figures. Codes and units stay whole. */
+const breaksAnywhere = ({ key }: PrintColumn) => key === 'name' || key === 'description';
+
+/** The least width of a column's texts, as a share of the type's size. */
+function columnWidth(column: PrintColumn, { lines, totals, page }: PrintModel): number {
+  const { key, label } = column;
+  const heading = BOLD_WIDTH * wordWidth(label);
+  if (breaksAnywhere(column)) return Math.max(heading, TEXT_COLUMN_PX / textPx[page.textSize]);
+  const widthOf = classOf(column) ? textWidth : wordWidth;
+  const total = key === 'amount' ? BOLD_WIDTH * textWidth(totals.itemsTotal ?? totals.subtotal) : 0;
+  return lines.reduce((most, line) => Math.max(most, widthOf(line[key] ?? '')), Math.max(heading, total));
+}
 
 function cell(line: PrintLine, column: PrintColumn, columns: readonly PrintColumn[]): string {
   const text = esc(line[column.key] ?? '');
@@ -21,9 +36,7 @@ function cell(line: PrintLine, column: PrintColumn, columns: readonly PrintColum
     ...(line.details ?? []),
   ];
   const under = column.key === 'name' ? textLines(below, 'small') : '';
-  // Only names and descriptions may break anywhere to leave room for the figures. Codes and units stay whole.
-  const isText = column.key === 'name' || column.key === 'description';
-  return td(isText ? div(text + under, 'text') : text, classOf(column));
+  return td(breaksAnywhere(column) ? div(text + under, 'text') : text, classOf(column));
 }
 
 function totalRow({ columns, totals, labels }: PrintModel): string {
@@ -47,5 +60,10 @@ export function itemTable(model: PrintModel, { borders }: { readonly borders: bo
   return table(
     `<thead>${head}</thead><tbody>${rows.join('')}${filler}</tbody><tfoot>${totalRow(model)}</tfoot>`,
     present(['items', borders && 'bordered', page.expandTable && 'expand']).join(' '),
+    typeThatFits(
+      columns.map((column) => columnWidth(column, model)),
+      page,
+      itemTableLook,
+    ),
   );
 }

@@ -125,9 +125,8 @@ describe('a page', () => {
     [2, 0],
     [9999, 27],
   ])('at least %i rows over three lines add %i', (minRows, added) => {
-    const html = renderHtml(sampleModel({ page: { ...defaultPage, minRows, topSpaceMm: 999 } }), 'modern');
+    const html = renderHtml(sampleModel({ page: { ...defaultPage, minRows } }), 'modern');
     expect(html.split('class="pad"')).toHaveLength(added + 1);
-    expect(html).toContain('padding:60mm ');
   });
 
   test('each row of the tax summary fills only the columns of its own tax', () => {

@@ -3,6 +3,7 @@ import { markup } from '../html/markup';
 import { hasAmount } from '../model/printedAmount';
 import type { PrintModel, PrintTaxRow } from '../model/printModel';
 import { hasTaxSummary, showsCgst, showsIgst } from '../model/totalsRows';
+import { BOLD_WIDTH, taxTableLook, textWidth, typeThatFits, wordWidth } from './typeThatFits';
 
 const { table, td, th, tr } = markup;
 
@@ -18,7 +19,7 @@ export function halfRate(rate: string): string {
 
 type Column = readonly [shown: boolean, caption: string, text: (row: PrintTaxRow) => string | false | undefined];
 
-export function taxSummary({ totals, labels }: PrintModel): string {
+export function taxSummary({ totals, labels, page }: PrintModel): string {
   if (!hasTaxSummary(totals)) return '';
   const rows = totals.taxRows;
   const bearsGst = rows.some(({ kind }) => kind !== 'levy');
@@ -45,5 +46,9 @@ export function taxSummary({ totals, labels }: PrintModel): string {
   const body = rows.map((row) =>
     tr(columns.map(([, , text], at) => td(esc(text(row) || ''), at > 0 ? 'num' : '')).join('')),
   );
-  return table(`<thead>${head}</thead><tbody>${body.join('')}</tbody>`, 'tax bordered');
+  const widths = columns.map(([, caption, text], at) =>
+    Math.max(BOLD_WIDTH * wordWidth(caption), ...rows.map((row) => (at > 0 ? textWidth : wordWidth)(text(row) || ''))),
+  );
+  const type = typeThatFits(widths, page, taxTableLook);
+  return table(`<thead>${head}</thead><tbody>${body.join('')}</tbody>`, 'tax bordered', type);
 }

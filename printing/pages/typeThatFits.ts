@@ -1,0 +1,58 @@
+import { paperMm } from '../html/paper';
+import { type PageOptions, textPx } from '../model/pageOptions';
+
+interface TableLook {
+  /** The size of the table's type, as a share of the page's. */
+  readonly type: number;
+  /** The padding of a cell at its left and at its right. */
+  readonly paddingPx: number;
+}
+
+export const itemTableLook: TableLook = { type: 1, paddingPx: 4 };
+export const taxTableLook: TableLook = { type: 0.85, paddingPx: 3 };
+
+/** The least width of a column whose texts may break anywhere, in type of the usual size. */
+export const TEXT_COLUMN_PX = 91;
+
+const PX_PER_MM = 96 / 25.4;
+const SIDE_MARGINS_MM = 20;
+
+/**
+ * How much wider than its paper a table may be. Browsers and phones print a wide page smaller, but only down to two
+ * thirds (1.5), and cut off what is still too wide. The difference is a reserve, since some fonts are wider than others.
+ */
+const MOST_TOO_WIDE = 1.42;
+
+/** The widths of characters in Noto Sans, as shares of the type's size. */
+const NARROW = 0.29;
+const CAPITAL = 0.66;
+const USUAL = 0.575;
+
+/** How much wider a text is in bold. */
+export const BOLD_WIDTH = 1.07;
+
+/** About the width of a text in one line, as a share of the type's size. */
+export function textWidth(text: string): number {
+  const count = (characters: RegExp) => text.match(characters)?.length ?? 0;
+  const narrow = count(/[ .,:;'|()/\-ijl]/g);
+  const capitals = count(/[A-Z%]/g);
+  // Signs that are written onto another letter, as in Hindi, need no room of their own.
+  const usual = text.length - narrow - capitals - count(/\p{Mn}/gu);
+  return narrow * NARROW + capitals * CAPITAL + usual * USUAL;
+}
+
+/** The width of a text that wraps at its spaces: that of its longest word. */
+export const wordWidth = (text: string): number => Math.max(...text.split(/\s/).map(textWidth));
+
+/**
+ * The CSS that sets a table in smaller type if it would be cut off at the right edge of the paper. Empty for a table
+ * that fits. `columns` has the width of each column's texts, as shares of the type's size.
+ */
+export function typeThatFits(columns: readonly number[], page: PageOptions, look: TableLook): string {
+  const typePx = textPx[page.textSize] * look.type;
+  const borderPx = 1;
+  const tablePx = columns.reduce((sum, width) => sum + width * typePx + 2 * look.paddingPx + borderPx, 0);
+  const paperPx = (paperMm(page.paper, page.orientation).widthMm - SIDE_MARGINS_MM) * PX_PER_MM;
+  const fits = (paperPx * MOST_TOO_WIDE) / tablePx;
+  return fits < 1 ? `font-size:${(typePx * fits).toFixed(1)}px` : '';
+}
