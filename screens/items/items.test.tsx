@@ -78,7 +78,7 @@ test('offline, the gallery shows the thumbnail and says so', async () => {
   const { data, wrapper } = await openTestScope({ platform: { fetch: () => Promise.reject(new Error('offline')) } });
   await addRow(data.db, 'item_images', { id: 'front', item_id: shop.soap, thumb: 'small', status: 'ready' });
   const { container } = render(<PictureGallery itemId={shop.soap} name="Soap" />, { wrapper });
-  await screen.findByText('Full photo could not be loaded');
+  await screen.findByText('The full photo needs internet');
   await waitFor(() => expect(container.innerHTML).toContain('data:image/webp;base64,small'));
 });
 

@@ -203,7 +203,8 @@ test('closing the low stock question ignores its tick, and confirming it saves a
   await counter.stock(shop.soap, '5');
   await counter.db.execute("UPDATE items SET min_stock = '5'");
   show(counter, <DocNewRoute docType="sale" />);
-  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't warn about low stock"]) await press(name);
+  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't warn anyone about low stock"])
+    await press(name);
   expect(screen.getByText('• Soap')).toBeTruthy();
   expect(snackbar.current()).toBeNull();
   closeSheet();
@@ -340,7 +341,7 @@ test('a return explains why it is empty if all its pieces have been sold', async
   await counter.book('bought', 'purchase', phone);
   await counter.book('sold', 'sale', phone);
   show(counter, <DocNewRoute docType="debit_note" />, { returnOf: 'bought' });
-  await screen.findByText(/^Items that can't be returned/, {}, { timeout: 10_000 });
+  await screen.findByText(/^Goods that are no longer in stock/, {}, { timeout: 10_000 });
 });
 
 test.each([
