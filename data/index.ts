@@ -586,6 +586,14 @@ export {
   type PaymentLinkRow,
   unusedByPartyQuery,
 } from './payments/allocations';
+export {
+  type BillDiscounts,
+  billDiscountsQuery,
+  discountsInCreditQuery,
+  mapBillDiscounts,
+  mapDiscounts,
+  type PaymentDiscount,
+} from './payments/discounts';
 export { mapPartyAccount, partyAccountQuery } from './payments/partyAccount';
 export { mapPayment, mapPaymentOrNull, type Payment, type PaymentKind, paymentQuery } from './payments/payment';
 export {

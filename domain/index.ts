@@ -250,6 +250,7 @@ export { agedItems, type OpenItem } from './payments/agedItems';
 export { chequesKept, type MoneyAt } from './payments/chequesKept';
 export {
   accountPlaces,
+  discountLeftMinor,
   type FirmAccount,
   type OpenSide,
   offsetMinor,

@@ -157,3 +157,20 @@ export function refundedMinor(account: PartyAccount, way: Way, firmId: string): 
   const { returnsMinor } = firm[way];
   return smaller(returnsMinor, larger(returnsMinor - keptMinor(account, way, firm), 0n));
 }
+
+/**
+ * The part of a payment's discount that the return of a bill does not pay back, since nobody paid it. `openReturnsMinor`
+ * is what the bill's other returns have not paid back: they have left out that much of the discount already. Payments
+ * that refund returns are not linked to them, so they count first for the party's returns of other bills.
+ */
+export function discountLeftMinor(
+  account: PartyAccount,
+  way: Way,
+  firmId: string,
+  { onBillMinor, openReturnsMinor }: { readonly onBillMinor: bigint; readonly openReturnsMinor: bigint },
+): bigint {
+  const allReturnsMinor = account.firms.find((one) => one.firmId === firmId)?.[way].returnsMinor ?? 0n;
+  const otherReturnsMinor = larger(allReturnsMinor - openReturnsMinor, 0n);
+  const refundedHere = larger(refundedMinor(account, way, firmId) - otherReturnsMinor, 0n);
+  return larger(onBillMinor - larger(openReturnsMinor - refundedHere, 0n), 0n);
+}

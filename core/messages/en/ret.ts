@@ -15,6 +15,7 @@ export default {
   ret_emptyDebitNoteBody:
     "When you return goods to a supplier, add a debit note. Stock and the supplier's balance update automatically.",
   ret_emptyDebitNoteTitle: 'No debit notes yet',
+  ret_discountLeftOut: '“{label}” leaves out {amount} of discount.',
   ret_err_aboveBilled: 'This quantity is more than what can still be returned from the bill',
   ret_err_abovePrice:
     "This quantity can't all be returned at this price. Enter the quantity of each price on a separate line.",

@@ -12,6 +12,7 @@ export default {
   ret_emptyCreditNoteTitle: 'अभी कोई क्रेडिट नोट नहीं है',
   ret_emptyDebitNoteBody: 'सप्लायर को माल लौटाएँ, तो डेबिट नोट जोड़ें। स्टॉक और सप्लायर का बैलेंस अपने आप बदल जाएगा।',
   ret_emptyDebitNoteTitle: 'अभी कोई डेबिट नोट नहीं है',
+  ret_discountLeftOut: '“{label}” चुनने पर {amount} की छूट घटाकर रकम भरी जाती है।',
   ret_err_aboveBilled: 'इस बिल से अब इतना माल वापस नहीं हो सकता',
   ret_err_abovePrice: 'यह सारा माल इस दाम पर वापस नहीं हो सकता। हर दाम का माल अलग लाइन में लिखें।',
   ret_err_aboveTotal: 'किसी बिल की वापसी उसकी कुल रकम से ज़्यादा नहीं हो सकती। इस वापसी की रकम घटाएँ।',

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
-import { documentInput, line } from '@/data/testing/books';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addRow, addSetting, register, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
@@ -394,5 +394,35 @@ test.each(['copyOf', 'from'] as const)(
     const editor = await counter.open(way === 'from' ? { from: { sources: ['old'] } } : { copyOf: 'old' });
     const { docDate, dueDate } = editor.now().state;
     expect(dueDate).toBe(dueDateFor(docDate, 9));
+  },
+);
+
+test.each([
+  ['sale', 'in', 'credit_note'],
+  ['purchase', 'out', 'debit_note'],
+] as const)(
+  'a full refund of a returned %s leaves out the discount that nobody paid, once',
+  async (docType, kind, noteType) => {
+    const counter = await openCounter();
+    const { finalizer } = counter.data;
+    const partyId = shop.trader;
+    await counter.book('bill', docType, { partyId, lines: [line('plain', '10')] });
+    const links = [{ invoiceId: 'bill', amountMinor: 118_000n }];
+    await finalizer.finalizePayment(paymentInput(100_000n, { kind, partyId, discountMinor: 18_000n, links }));
+    async function refund(qty: string) {
+      const editor = await counter.open({ docType: noteType, returnOf: 'bill' });
+      await editor.patch(0, { qty });
+      await waitFor(() => expect(editor.now().received.discounts).toMatchObject([{ amount: '₹180.00' }]));
+      await editor.work((e) => e.received.receiveAll());
+      expect(editor.now().received.total.value).toBe(editor.now().received.inFull);
+      expect(await editor.save()).toMatchObject({ ok: true });
+      return editor.now().received.total.value;
+    }
+    expect(await refund('4')).toBe('292.00');
+    expect(await refund('1')).toBe('118.00');
+    // The refund of the first return's rest pays out the discount, so that the last return leaves it out again.
+    const rest = paymentInput(18_000n, { kind: kind === 'in' ? 'out' : 'in', partyId });
+    await finalizer.finalizePayment(rest);
+    expect(await refund('5')).toBe('410.00');
   },
 );

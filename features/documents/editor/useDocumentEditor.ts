@@ -106,6 +106,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     setup,
     pointsBalance,
     advanceMinor,
+    discountMinor: records.discountMinor,
     rules,
     returnedGoods,
     paymentLinkedMinor,

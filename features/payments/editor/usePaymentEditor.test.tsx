@@ -385,3 +385,20 @@ test.each(['in', 'out'] as const)(
     }
   },
 );
+
+test('a refund names the discount that nobody paid, after a cancelled bill and after a return', async () => {
+  const till = await openTill();
+  const { finalizer } = till.data;
+  await till.pay('first', 9500n, { discountMinor: 500n, links: [{ invoiceId: 'A', amountMinor: 10000n }] });
+  await till.pay('second', 7000n, { discountMinor: 1000n, links: [{ invoiceId: 'B', amountMinor: 8000n }] });
+  const discounts = async () => {
+    const editor = await till.edit({ kind: 'out', partyId: shop.customer });
+    await editor.becomes({ state: { partyId: shop.customer }, billsLoading: false });
+    return editor;
+  };
+  expect((await discounts()).now().discounts).toEqual([]);
+  await finalizer.cancelInvoice('A', 'Called off');
+  await (await discounts()).becomes({ owed: { total: { text: '₹100.00' } }, discounts: [{ amount: '₹5.00' }] });
+  await till.owe('back', '80', { docType: 'credit_note', refInvoiceId: 'B' });
+  await (await discounts()).becomes({ discounts: [{ amount: '₹5.00' }, { amount: '₹10.00' }] });
+});

@@ -9,6 +9,7 @@ import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { paymentKinds } from '@/data/finalizer/kinds';
+import { discountsInCreditQuery, mapDiscounts } from '@/data/payments/discounts';
 import { owesOldBalance } from '@/domain/payments/partyAccount';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
@@ -87,6 +88,12 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     bankAccountId: lastType.defaultBankId,
   });
   const open = usePaymentBills(editor, session);
+  const discounts = useRecordQuery(
+    state.partyId && open.standing.owedMinor > 0n
+      ? discountsInCreditQuery(state.partyId, kind === 'in' ? 'out' : 'in')
+      : null,
+    mapDiscounts,
+  );
   const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
   const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
   const numbering = useBillNumbering({ active: ready, firmId, docType, docDate: state.payDate, recordId: paymentId });
@@ -117,7 +124,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const check = useMemo(() => (judged ? validatePayment(state, bills, access) : null), [judged, state, bills, access]);
   const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
   const title = paymentTitle(state, t);
-  const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account);
+  const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account, discounts);
   const { box, notice, settled, online, gap } = numbering;
   const { answerGap, confirm, overtaken, ...saveActions } = saves;
   const mayOpen = isNew ? access.canCreate : access.canAmend;
@@ -181,6 +188,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     owed: owedView(open.standing),
     /** Whether bills can be set off against other bills, as far as the settings allow it. */
     setsOffBills: linkPayments,
+    /** Discounts that the owed amount may contain, although nobody paid them. */
+    discounts: discounts.data.map(({ number, discountMinor }) => ({ number, amount: amountView(discountMinor).text })),
     aboveOwed: aboveOwed(open.standing, summary.totalMinor),
     owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),

@@ -4,6 +4,7 @@ import { paymentLabels } from '@/features/payments/paymentLabels';
 import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { BookedDay } from '../../documents/editor/fields/BookedDay';
 import { FormCard } from '../../documents/editor/fields/FormCard';
@@ -52,6 +53,11 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
       {e.owed?.credit && !e.setsOffBills && (
         <Text variant="caption">{t('pay_setOffSetting', { setting: t('setting_sale_link_payments') })}</Text>
       )}
+      {e.discounts.map((discount) => (
+        <Note key={discount.number} icon="alert">
+          {t('pay_discountIncluded', discount)}
+        </Note>
+      ))}
       {box && <PrefixField prefixes={box.prefixes} />}
       <FieldRow>
         {box && (

@@ -72,15 +72,15 @@ function receivedActions(editor: OpenEditor) {
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
     /**
      * Fills in the amount that is left to pay after the party's advance. If the advance covers the whole unpaid amount,
-     * the typed amounts stay.
+     * the typed amounts stay. On a return, leaves out the discount that nobody paid on the bill.
      */
     receiveAll() {
       const { payable, linked, leftMinor } = figuresOf(editor);
-      const { advanceMinor } = editor.around();
+      const { advanceMinor, discountMinor } = editor.around();
       const before = rows();
       const isCovered = leftMinor > 0n && leftMinor <= advanceMinor;
       if (payable && !isCovered) {
-        const remaining = payable.minus(linked).minus(paiseToRupees(advanceMinor));
+        const remaining = payable.minus(linked).minus(paiseToRupees(advanceMinor + discountMinor));
         send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(remaining, zero)) });
       }
       lastFull = { before, filled: rows() };

@@ -140,6 +140,8 @@ export interface EditorSurroundings {
   readonly pointsBalance: bigint;
   /** The party's advance that a new bill can use. */
   readonly advanceMinor: bigint;
+  /** On a return: the discount of its bill's payments that a full refund leaves out. */
+  readonly discountMinor: bigint;
   /** Which changes to the stored document are still allowed. */
   readonly rules: DocumentRules;
   /** The lines of the stored document that were returned, at least in part. */

@@ -144,6 +144,14 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
+    /** On a return: the payments of its bill with a discount. `left` is the part that a full refund leaves out. */
+    discounts: records.discounts.map(({ number, discountMinor }) => ({
+      number,
+      amount: amountView(discountMinor).text,
+    })),
+    discountLeft: amountIfAny(records.discountMinor),
+    /** The paid total at which the document counts as paid in full. */
+    inFull: amountView(figures.payableMinor - records.discountMinor).value,
     /** The unpaid rest of a bill that was paid in part, or what a return does not pay back. */
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
     /** Whether the save pays the rest from the party's advance. */

@@ -8,6 +8,7 @@ import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { billDiscountsQuery, mapBillDiscounts } from '@/data/payments/discounts';
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { mapServiceTime, serviceTimeQuery } from '@/data/store/serviceTime';
@@ -15,7 +16,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
-import { spareMinor } from '@/domain/payments/partyAccount';
+import { discountLeftMinor, spareMinor } from '@/domain/payments/partyAccount';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { isReturn } from '../../../shared/documents/docFamily';
@@ -69,6 +70,25 @@ function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorSt
   const isNeeded = invoiceId === null && partyId && mayUse;
   const account = useRecordQuery(isNeeded ? partyAccountQuery(partyId) : null, mapPartyAccount);
   return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedOn(billLinks)) };
+}
+
+/**
+ * The discounts of the payments that settle the bill of a return. The customer or the shop never paid them, so a full
+ * refund leaves them out.
+ */
+function useDiscounts({ docType, refInvoiceId, invoiceId, partyId, firmId }: EditorState) {
+  const read = useRecordQuery(
+    isReturn(docType) && refInvoiceId ? billDiscountsQuery(refInvoiceId, invoiceId) : null,
+    mapBillDiscounts,
+  );
+  const { discounts } = read.data;
+  const account = useRecordQuery(discounts.length > 0 && partyId ? partyAccountQuery(partyId) : null, mapPartyAccount);
+  const way = docType === 'credit_note' ? 'in' : 'out';
+  return {
+    read: allReads(read, account),
+    discounts,
+    discountMinor: discountLeftMinor(account.data, way, firmId, read.data),
+  };
 }
 
 function usePartyRecords({ state, party: pickedParty, lastRealDate }: EditorSession, setup: EditorSetup) {
@@ -154,6 +174,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const { returnedQtys } = stored.rules;
   const returnedGoods = useMemo(() => linesWithReturns(baseline, returnedQtys), [baseline, returnedQtys]);
   const party = usePartyRecords(session, setup);
+  const { read: discountsRead, ...discounts } = useDiscounts(session.state);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
   const billsOfNumber = useBillOfNumber(session.state, setup);
@@ -168,6 +189,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     returnedGoods,
     ...stored,
     ...party,
+    ...discounts,
     ...choices,
     duplicateBill: duplicates.data[0] ?? null,
     billIsStored: billsOfNumber.data.length > 0,
@@ -176,6 +198,9 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
      * Includes the errors of these queries. Otherwise, after a failed query, the form would look as if there were no
      * payments or debts. `isLoading` is false, so that the document opens without waiting for these queries.
      */
-    read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
+    read: {
+      ...allReads(stored.read, party.read, discountsRead, choices.read, duplicates, billsOfNumber),
+      isLoading: false,
+    },
   };
 }

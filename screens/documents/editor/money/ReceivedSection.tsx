@@ -49,6 +49,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const { rows, linked, total, balance, rowError } = received;
   const t = useT();
   const labels = familyLabels(docFamilyOf(docType));
+  const fullLabel = fullRefundLabels[docType] ?? labels.receivedAll;
   const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
   // A return that is set off completely refunds no money, so it has no switch for a full refund.
@@ -59,10 +60,21 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
     <FormCard>
       {!plainExpense && !isSetOff && (
         <SwitchRow
-          label={t(isOrder ? 'src_advanceAmount' : (fullRefundLabels[docType] ?? labels.receivedAll))}
-          value={received.restIsAdvance || (total.value === view.due && total.value !== '0.00')}
+          label={t(isOrder ? 'src_advanceAmount' : fullLabel)}
+          value={received.restIsAdvance || (total.value === received.inFull && total.value !== '0.00')}
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
+      )}
+      {!isSetOff &&
+        received.discounts.map((discount) => (
+          <Note key={discount.number} icon="alert">
+            {t('pay_discountIncluded', discount)}
+          </Note>
+        ))}
+      {!isSetOff && received.discountLeft && (
+        <Text variant="caption">
+          {t('ret_discountLeftOut', { label: t(fullLabel), amount: received.discountLeft.text })}
+        </Text>
       )}
       {received.advance && (
         <Note icon="wallet" tone="info">
