@@ -66,13 +66,18 @@ test.each(['in', 'out'] as const)(
   'an advance pays the rest of a bill only if the user says so, money %s',
   async (way) => {
     const { db, editor, type, turnOn, turnOff, pickMode } = await billWithAdvance(way, 50);
+    // The form says how to use the advance until it is used or declined.
+    const offered = () => editor.now().received.advance?.text;
+    expect(offered()).toBe('₹50.00');
     expect(await type('60')).toEqual(['60', false, '58.00']);
+    expect(offered()).toBe('₹50.00');
     expect(await type('100')).toEqual(['100', false, '18.00']);
     expect(await type('118')).toEqual(['118', false, '0.00']);
-    expect(editor.now().received.advance?.text).toBe('₹50.00');
+    expect(offered()).toBe('₹50.00');
     // 68 is the amount that the switch fills in. So the switch is on, and can be turned off without losing the amount.
     expect(await type('68')).toEqual(['68', true, '0.00']);
     expect(await turnOff()).toEqual(['68', false, '50.00']);
+    expect(offered()).toBeUndefined();
     await type('6');
     expect(await type('68')).toEqual(['68', false, '50.00']);
     await type('');

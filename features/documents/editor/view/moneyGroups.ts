@@ -120,13 +120,12 @@ function wayOf(state: EditorState): PaidRow | null {
   return paidAsWhole(state) || takesWholeTotal(state) || isTyped ? row : null;
 }
 
-export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {
+export function receivedGroup({ session, figures, records, setup, errors, actions }: EditorDrawing) {
   const { state, totals, linked, onBillMinor, fromAdvanceMinor } = figures;
   const rows = state.receivedRows;
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
   const restIsAdvance = fromAdvanceMinor > 0n;
-  const isUnused = !restIsAdvance && onBillMinor > 0n && dueMinor <= 0n;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -157,10 +156,10 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     /** Whether the save pays the rest from the party's advance. */
     restIsAdvance,
     /**
-     * The part of the party's advance that the save uses, or the whole advance if the entered payments cover the bill
-     * without it.
+     * The part of the party's advance that the save uses. If the save uses none, the whole advance, unless the user has
+     * declined to use it.
      */
-    advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
+    advance: amountIfAny(restIsAdvance || session.keepsAdvance ? fromAdvanceMinor : records.advanceMinor),
     /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
     toAdvance: amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,

@@ -54,6 +54,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
   // A return that is set off completely refunds no money, so it has no switch for a full refund.
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
+  const isInFull = received.restIsAdvance || (total.value === received.inFull && total.value !== '0.00');
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
   return (
@@ -61,7 +62,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
       {!plainExpense && !isSetOff && (
         <SwitchRow
           label={t(isOrder ? 'src_advanceAmount' : fullLabel)}
-          value={received.restIsAdvance || (total.value === received.inFull && total.value !== '0.00')}
+          value={isInFull}
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
       )}
@@ -78,7 +79,9 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
       )}
       {received.advance && (
         <Note icon="wallet" tone="info">
-          {t(received.restIsAdvance ? 'sales_advanceUsed' : 'sales_advanceForBill', { amount: received.advance.text })}
+          {received.restIsAdvance
+            ? t('sales_advanceUsed', { amount: received.advance.text })
+            : t('sales_advanceForBill', { amount: received.advance.text, label: t(fullLabel), on: String(isInFull) })}
         </Note>
       )}
       <FieldWithHelp
