@@ -74,6 +74,20 @@ test('the day book, the cash flow and a bank statement follow the money', async 
     net: '125.00',
     count: 5,
   });
+  const ofAccount = async (key: string, day = date) => {
+    const filters = JSON.stringify({ payment_types: { kind: 'list', values: [key] } });
+    const { net } = (await run('day_book', { date: day, filters })).figures;
+    return [...(await table('day_book', 'doc_type money_in money_out', { date: day, filters })), net];
+  };
+  expect(await ofAccount('cash')).toEqual([
+    'sale 100.00 -',
+    'credit_note - 5.00',
+    'sale_order 30.00 -',
+    'cash_to_bank - 40.00',
+    '85.00',
+  ]);
+  expect(await ofAccount(bankId)).toEqual(['cash_to_bank 40.00 -', 'bank_to_bank - 9.00', '31.00']);
+  expect(await ofAccount(bankId, june.from)).toEqual(['party_opening 500.00 -', '500.00']);
   expect(await table('day_book', 'doc_type', { firm_id: shop.otherFirmId })).toEqual(['sale_order']);
   expect(await table('cash_flow', 'party_name running', { firm_id: shop.firmId })).toEqual([
     'Asha 100.00',

@@ -66,7 +66,8 @@ export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuesti
     return filter ? [rowFilter(column, filter)] : [];
   });
   // Hidden amounts are removed before the column filters run. Otherwise a user could find them out by trying filters.
-  const all = seesCosts ? computed.rows : withoutCosts(computed.rows);
+  const computedRows = computed.rowsUnder?.(filters) ?? computed.rows;
+  const all = seesCosts ? computedRows : withoutCosts(computedRows);
   const rows = tests.length === 0 ? all : all.filter((row) => tests.every((keeps) => keeps(row)));
   const totals = totalsOf(columns, computed, rows);
   const figures: Figures = { count: countOf(rows, params.status), ...totals, ...computed.figures?.(rows) };

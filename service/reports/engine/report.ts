@@ -1,3 +1,4 @@
+import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { DbReader, Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import type { StockBook } from '../books/stockBook';
@@ -35,6 +36,11 @@ export type Figures = Readonly<Record<string, unknown>>;
 
 export interface Computed {
   readonly rows: readonly Cells[];
+  /**
+   * The rows as they read under these column filters, if amounts depend on them: a day book filtered by "Cash" shows
+   * the cash part of each bill. The filters are applied afterwards.
+   */
+  rowsUnder?(filters: ColumnFilters): readonly Cells[];
   /**
    * Summary figures for the rows that match the filters. For a figure that is missing here, the column's total is used,
    * and for `count` the number of rows.

@@ -1,10 +1,12 @@
 import { minor } from '@/data/store/rowReaders';
-import { raw, type SqlQuery, sql, sqlList } from '@/data/store/sql';
+import { sql } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { chosenPayments, everChosen, liveDocuments } from '../books/chosen';
+import type { MoneyPart } from '../books/moneyParts';
 import { documentRows, paymentRows } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byDate, sidedSums } from '../engine/sums';
+import { type MovedMoney, movedOn } from './movedMoney';
 import { transferName } from './transferName';
 
 async function transfers(asked: Asked): Promise<Cells[]> {
@@ -31,60 +33,87 @@ async function transfers(asked: Asked): Promise<Cells[]> {
   }));
 }
 
-/**
- * Adds to each record the money that came into and went out of cash and bank accounts. A deposit of cash at a bank is
- * both.
- */
-async function withMoney(asked: Asked, records: readonly Cells[], entries: SqlQuery = raw('1')): Promise<Cells[]> {
-  const rows = await rowsOf(
-    asked,
-    sql`SELECT e.source_id, MAX(SUM(l.debit_minor - l.credit_minor), 0) AS money_in,
-        MAX(SUM(l.credit_minor - l.debit_minor), 0) AS money_out
-      FROM json_each(${JSON.stringify(records.map(({ id }) => id))}) record
-        CROSS JOIN journal_entries e ON e.source_id = record.value CROSS JOIN journal_lines l ON l.entry_id = e.id
-      WHERE +l.account_code IN ('CASH', 'BANK') AND ${entries} GROUP BY e.source_id, l.account_code, l.bank_account_id`,
-  );
-  const parts = Map.groupBy(rows, (row): unknown => row.source_id);
-  const moved = (id: unknown, column: string) =>
-    (parts.get(id) ?? []).reduce((total, row) => total + minor(row, column), 0n) || null;
-  return records.map((row) => ({ ...row, money_in: moved(row.id, 'money_in'), money_out: moved(row.id, 'money_out') }));
+/** The amounts of a row that came into and went out of these accounts. A deposit of cash at a bank is both. */
+function sidesOf(parts: readonly MoneyPart[]): Cells {
+  const total = (sign: 1n | -1n) =>
+    parts.reduce((sum, { amount }) => (amount * sign > 0n ? sum + amount * sign : sum), 0n);
+  return { money_in: total(1n) || null, money_out: total(-1n) || null };
+}
+
+/** Adds the money of the day to each record, and the accounts that moved it to the record's payment types. */
+function withMoney(records: readonly Cells[], moved: ReadonlyMap<unknown, MovedMoney>): Cells[] {
+  return records.map((row) => {
+    const named = (row.payment_types ?? []) as readonly MoneyPart[];
+    const parts = moved.get(row.id)?.partsOf(named) ?? [];
+    const others = parts.filter(({ key }) => !named.some((part) => part.key === key));
+    return { ...row, ...sidesOf(parts), payment_types: [...named, ...others], parts };
+  });
 }
 
 /**
- * Orders whose advance was paid or paid back on the day of the report, even if they were billed, cancelled or deleted
- * since.
+ * Documents of other days, and cancelled or deleted ones, that moved money on the day of the report: orders whose
+ * advance was paid or paid back.
  */
-async function advances(asked: Asked): Promise<Cells[]> {
-  const { companyId, to } = asked;
-  const orders = await documentRows(
+async function otherDocuments(asked: Asked, ids: readonly unknown[]): Promise<Cells[]> {
+  const { to } = asked;
+  const documents = await documentRows(
     asked,
-    sql`i.doc_type IN (${sqlList([...DocTypeSets.orders])}) AND ${everChosen(asked, 'i')}
-      AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
+    sql`${everChosen(asked, 'i')} AND i.id IN (SELECT value FROM json_each(${JSON.stringify(ids)}))`,
   );
-  const rows = orders.map((row): Cells => {
+  return documents.map((row): Cells => {
     // On any day but the order's own, the row shows only the money, e.g. an advance that was paid back. The status
     // "cancelled" keeps `itemDetails` from listing the order's items for this row.
     const isOrdered = row.date === to;
     const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];
     return { ...row, date: to, doc_type: row.type, weight: 1, status, total };
   });
-  return (await withMoney(asked, rows, sql`e.entry_date = ${to}`)).filter((row) => row.money_in || row.money_out);
+}
+
+/** Opening balances of cash and bank accounts. They belong to no firm and no godown. */
+function openings({ params, to }: Asked, moved: ReadonlyMap<unknown, MovedMoney>): Cells[] {
+  if (params.firm_id || params.branch_id) return [];
+  return [...moved].flatMap(([id, { isOpening, createdAt, partsOf }]) => {
+    if (!isOpening) return [];
+    const [part] = partsOf([]);
+    // "party_opening" is the type that every version of the app shows as "Opening balance".
+    return {
+      id,
+      date: to,
+      created_at: createdAt,
+      doc_type: 'party_opening',
+      party_name: part?.bank,
+      total: part?.amount,
+    };
+  });
 }
 
 const bills = [...DocTypeSets.takeMoney].filter((docType) => !DocTypeSets.orders.has(docType));
 
 export const dayBook: Report = async (asked) => {
+  const moved = await movedOn(asked);
   const records = [
     ...(await documentRows(asked, liveDocuments(asked, bills))),
     ...(await paymentRows(asked, sql`${chosenPayments(asked)} AND p.status <> 'cancelled'`)),
     ...(await transfers(asked)),
+    ...openings(asked, moved),
   ];
-  const moved = (rows: readonly Cells[]) => sidedSums(rows, 'money_in', 'money_out');
+  const listed = new Set<unknown>(records.map(({ id }) => id));
+  const others = await otherDocuments(
+    asked,
+    [...moved.keys()].filter((id) => !listed.has(id)),
+  );
+  const rows = byDate(withMoney([...records, ...others], moved));
+  const sums = (some: readonly Cells[]) => sidedSums(some, 'money_in', 'money_out');
   return {
-    rows: byDate([...(await withMoney(asked, records)), ...(await advances(asked))]),
-    totals: (rows) => ({ total: null, ...moved(rows) }),
-    figures(rows) {
-      const { money_in: moneyIn = 0n, money_out: moneyOut = 0n } = moved(rows);
+    rows,
+    rowsUnder({ payment_types: accounts }) {
+      if (accounts?.kind !== 'list' || accounts.values.length === 0) return rows;
+      const isChosen = ({ key }: MoneyPart) => accounts.values.includes(key);
+      return rows.map((row) => ({ ...row, ...sidesOf((row.parts as MoneyPart[]).filter(isChosen)) }));
+    },
+    totals: (some) => ({ total: null, ...sums(some) }),
+    figures(some) {
+      const { money_in: moneyIn = 0n, money_out: moneyOut = 0n } = sums(some);
       return { net: moneyIn - moneyOut };
     },
   };

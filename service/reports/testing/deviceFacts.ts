@@ -30,7 +30,7 @@ export async function deviceFacts(db: DbReader, companyId: string, day: string) 
     stock.set(id, { qty: realDec(item, 'qty').toFixed(), value });
   }
   const points = await readQuery(db, companyPointRowsQuery(companyId), mapRowsByParty);
-  const journal = await db.getAll(`SELECT e.entry_date, e.source_type, l.account_code, l.party_id,
+  const journal = await db.getAll(`SELECT e.entry_date, e.source_type, l.account_code, l.party_id, l.bank_account_id,
     l.debit_minor - l.credit_minor AS net FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id`);
   return {
     day,
@@ -44,6 +44,7 @@ export async function deviceFacts(db: DbReader, companyId: string, day: string) 
       source: text(row, 'source_type'),
       account: text(row, 'account_code'),
       partyId: text(row, 'party_id'),
+      bankId: text(row, 'bank_account_id'),
       net: minor(row, 'net'),
     })),
   };

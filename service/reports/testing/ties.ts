@@ -175,6 +175,25 @@ async function balancesTie({ run }: Reports, device: DeviceFacts, period: Period
   expect(new Map(held)).toEqual(device.stock);
 }
 
+/** Money in less money out is the day's change of all money, of the cash in hand, and of each bank account. */
+async function dayBooksTie({ run }: Reports, { journal, banks }: DeviceFacts, { from, to }: Period) {
+  for (const date of new Set(journal.map((line) => line.date))) {
+    if (date < from || date > to) continue;
+    const money = journal.filter((line) => line.date === date && ['CASH', 'BANK'].includes(line.account));
+    for (const key of [null, 'cash', ...banks.keys()]) {
+      const filters = key && { filters: JSON.stringify({ payment_types: { kind: 'list', values: [key] } }) };
+      const { figures } = await run('day_book', { date, ...filters });
+      const change = money
+        .filter((line) => key === null || key === (line.bankId || 'cash'))
+        .reduce((sum, { net }) => sum + net, 0n);
+      expect([paiseOf(figures.net), paiseOf(figures.money_in) - paiseOf(figures.money_out)], `${date} ${key}`).toEqual([
+        change,
+        change,
+      ]);
+    }
+  }
+}
+
 /**
  * Checks that the reports agree with each other and with the device to the paisa, for a month and for its financial
  * year.
@@ -188,6 +207,7 @@ export async function expectTies(reports: Reports, device: DeviceFacts, dayOfMon
     await returnsTie(reports, device, period, period === year ? months : [month]);
     await balancesTie(reports, device, period);
   }
+  await dayBooksTie(reports, device, month);
   for (const firmId of device.firms) await annualReturnTies(reports, firmId, year, months);
   const monthly = await Promise.all(months.map(async (each) => (await reports.run('profit_loss', each)).figures));
   const whole = (await reports.run('profit_loss', year)).figures;
