@@ -71,6 +71,8 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
     receive: pay,
     view: ({ id }: Pick<PaymentRef, 'id'>) => navigate?.(paths.view(id)),
     print: ({ id }: Pick<PaymentRef, 'id'>) => navigate?.(paths.print(id)),
+    /** Opens the preview, which has the buttons for sharing. */
+    share: ({ id }: Pick<PaymentRef, 'id'>) => navigate?.(`${paths.print(id)}?run=view`),
     edit({ id }: Pick<PaymentRef, 'id'>) {
       if (access.canAmend) navigate?.(`${paths.view(id)}?edit=1`);
     },

@@ -13,6 +13,7 @@ import { paymentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { printOverLan } from '@/platform/testing';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { useLocalSearchParams } from '@/ui/testing/router';
 import type { PrintOutcome } from './output/printOutcome';
 import { useOutcome } from './output/useOutcome';
 import { openPrintShop, twoSoaps } from './testing';
@@ -85,6 +86,22 @@ describe('printing, saving and sharing', () => {
       expect(await act(action)).toEqual({ ok: false, message: 'err_noPermission' });
     }
     expect([print.html, print.pdf, print.share].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
+  });
+
+  test.each([
+    [undefined, [1, 0]],
+    ['pdf', [0, 1]],
+    ['view', [0, 0]],
+  ])('without preview, a page opened with run=%s prints or saves what was asked for', async (run, calls) => {
+    const { bill, print, wrapper } = await openPrintShop({ printer: { skipPreview: true } });
+    const id = await bill();
+    vi.mocked(useLocalSearchParams).mockReturnValue(run ? { run } : {});
+    const { result } = renderHook(() => usePrintPreview(id, 'invoice'), { wrapper });
+    await waitFor(() =>
+      expect([result.current.actions.facts !== null, result.current.actions.busy]).toEqual([true, null]),
+    );
+    await waitFor(() => expect([print.html.mock.calls.length, print.pdf.mock.calls.length]).toEqual(calls));
+    vi.mocked(useLocalSearchParams).mockReturnValue({});
   });
 
   test('a phone offers the PDF in the share sheet, since the user cannot open its folder', async () => {

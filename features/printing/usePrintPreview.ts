@@ -18,7 +18,7 @@ export type PrintPreview = ReturnType<typeof usePrintPreview>;
 
 /**
  * The state and actions of the print preview page. If the page's address or this device's settings ask for it, the page
- * is printed or saved as a PDF as soon as it opens.
+ * is printed or saved as a PDF as soon as it opens. With `run=view` in the address, nothing is printed.
  */
 export function usePrintPreview(id: string, kind: PrintedKind) {
   const t = useT();
@@ -32,8 +32,8 @@ export function usePrintPreview(id: string, kind: PrintedKind) {
   useEffect(() => {
     if (openedId.current === id || !actions.facts || !device.loaded) return;
     openedId.current = id;
-    if (device.config.skipPreview || run === 'print') report(actions.printDefault());
-    else if (run === 'pdf') report(actions.pdf());
+    if (run === 'pdf') report(actions.pdf());
+    else if (run === 'print' || (device.config.skipPreview && run !== 'view')) report(actions.printDefault());
   });
 
   function save(key: string, value: string) {

@@ -4,5 +4,5 @@ export default {
   helpPrint_itemColumns: 'Choose which columns to print, change their headings and set their order.',
   helpPrint_logo: 'Your logo, to print at the top of bills.',
   helpPrint_signature: 'Your signature, to print on A4, A5 and Letter bills.',
-  helpPrint_skipPreview: 'Prints as soon as the preview opens.',
+  helpPrint_skipPreview: '“Print” prints at once. “Preview” and “Share” still show the page first.',
 } as const;

@@ -4,5 +4,5 @@ export default {
   helpPrint_itemColumns: 'चुनें कि कौन से कॉलम छपें, उनके नाम क्या हों और क्रम क्या रहे।',
   helpPrint_logo: 'आपका लोगो, बिल पर सबसे ऊपर छापने के लिए।',
   helpPrint_signature: 'A4, A5 और Letter साइज़ के बिल पर छापने के लिए आपके साइन।',
-  helpPrint_skipPreview: 'प्रीव्यू खुलते ही प्रिंट अपने आप होगा।',
+  helpPrint_skipPreview: '“प्रिंट करें” से तुरंत प्रिंट होगा। “प्रीव्यू” और “शेयर करें” पहले पेज दिखाएँगे।',
 };

@@ -117,6 +117,6 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     openNew: () => navigate(paths.expenseNew),
     openEdit: (id: string) => navigate(paths.expenseEdit(id)),
     duplicate: (id: string) => navigate(`${paths.expenseNew}?copy=${encodeURIComponent(id)}`),
-    openPrint: (id: string) => navigate(paths.expensePrint(id)),
+    openPrint: (id: string) => navigate(`${paths.expensePrint(id)}?run=view`),
   };
 }

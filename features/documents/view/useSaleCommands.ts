@@ -28,6 +28,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     edit: a.edit,
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
+    /** Opens the preview, which has the buttons for sharing. */
+    share: ({ id, docType }: DocRef) => navigate(`${docFamily(docType).paths.print(id)}?run=view`),
     cancel(doc: DocRef) {
       // This function is also called for users without the right to cancel: if all goods of a challan were returned,
       // the app offers to cancel the challan instead of billing it.

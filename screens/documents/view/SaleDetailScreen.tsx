@@ -58,7 +58,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
         buttons={[
           can.edit && { icon: 'edit', label: t('sc_edit'), onPress: () => c.edit(view) },
           can.print && { icon: 'printer', label: t('sales_print'), onPress: () => c.print(view) },
-          can.print && { icon: 'share', label: t('sales_share'), onPress: () => c.print(view) },
+          can.print && { icon: 'share', label: t('sales_share'), onPress: () => c.share(view) },
           can.copy && { icon: 'copy', label: t('sales_copyToNew'), onPress: () => c.copy(view) },
           can.convertToReturn && { icon: 'undo', label: t('ret_convertToReturn'), onPress: v.convertToReturn },
         ]}

@@ -48,8 +48,8 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
 const printQueries: Partial<Record<DocRowAction, string>> = {
   openPdf: '?run=pdf',
   print: '?run=print',
-  preview: '',
-  previewChallan: '?as=challan',
+  preview: '?run=view',
+  previewChallan: '?as=challan&run=view',
 };
 
 /** The menu for rows in an item's or a party's list of transactions. Call `open` for a row, and render `sheets`. */

@@ -51,7 +51,7 @@ function Payment({ id, labels, v, onBack }: PaymentProps) {
         buttons={[
           can.edit && { icon: 'edit', label: t('sc_edit'), onPress: () => actions.edit(view) },
           can.print && { icon: 'printer', label: t('sales_print'), onPress: () => actions.print(view) },
-          can.share && { icon: 'share', label: t('sales_share'), onPress: () => actions.print(view) },
+          can.share && { icon: 'share', label: t('sales_share'), onPress: () => actions.share(view) },
         ]}
       />
       <SettledBills v={v} view={view} />

@@ -19,6 +19,7 @@ interface NoDatedRowsProps {
     readonly isFirstUse: boolean;
     readonly filterActive: boolean;
     readonly canCreate: boolean;
+    readonly filter: { readonly period: PeriodId };
     /** Whether the listed type of document is turned off in the settings. */
     readonly isOff?: boolean;
     readonly clearFilters: () => void;
@@ -61,10 +62,15 @@ export function NoDatedRows({
   if (!currentList.isFetching) lastLoaded.current = currentList;
   const list = lastLoaded.current;
   if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
-  if (list.isEmpty && list.filterActive) return <NothingMatches title={noMatches} onClear={list.clearFilters} />;
+  const allTime = { icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
+  if (list.isEmpty && list.filterActive) {
+    if (list.filter.period === 'all') return <NothingMatches title={noMatches} onClear={list.clearFilters} />;
+    // Keeps the search: on 1 January, the number of yesterday's bill is not found in "This month".
+    const search = { ...allTime, label: t('sales_searchAllTime') };
+    return <EmptyState icon="search" title={t(noMatches)} body={t('sales_onlyPeriodSearched')} action={search} />;
+  }
   if (list.isEmptyMonth) {
-    const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
-    return <EmptyState icon="calendar" title={t(noMatches)} action={all} />;
+    return <EmptyState icon="calendar" title={t(noMatches)} action={{ ...allTime, label: t('sales_periodAll') }} />;
   }
   if (!list.isFirstUse) return null;
   if (list.isOff) return <SwitchedOff icon={icon} title={title} />;

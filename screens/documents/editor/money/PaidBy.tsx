@@ -1,6 +1,6 @@
 import { memo, useCallback } from 'react';
 import { View } from 'react-native';
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paysWhole } from '@/features/documents/editor/state/editorRules';
 import type { PaidRow } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
@@ -20,6 +20,7 @@ interface WayOfPayingProps {
   readonly bankAccountId: string | null;
   readonly setMode: (mode: ReceiptModeOption['id']) => void;
   readonly setBankAccount: (id: string) => void;
+  readonly hint?: PlainMessageId;
 }
 
 /** Payment mode and bank account, shown with the save buttons so that they stay visible while the form scrolls. */
@@ -30,7 +31,13 @@ export const WayOfPaying = memo(function WayOfPaying(props: WayOfPayingProps) {
   return (
     <View style={styles.line}>
       <View style={styles.mode}>
-        <ModePicker modes={props.modes} value={mode.id} disabled={props.disabled} onPick={props.setMode} />
+        <ModePicker
+          modes={props.modes}
+          value={mode.id}
+          disabled={props.disabled}
+          onPick={props.setMode}
+          hint={props.hint}
+        />
       </View>
       {mode.bankAccount && bankAccounts.length > 0 && (
         <View style={styles.mode}>
@@ -58,6 +65,7 @@ export function PaidBy({ e, row }: { readonly e: DocumentEditor; readonly row: P
       <WayOfPaying
         {...{ mode, bankAccounts, bankAccountId, setMode, setBankAccount }}
         modes={asWhole ? wholeModes : undefined}
+        hint={asWhole ? 'sales_twoModes' : undefined}
         disabled={e.chequeLock.rows.includes(key)}
       />
       {lacksBank && <AddBankAccount />}

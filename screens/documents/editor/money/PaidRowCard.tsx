@@ -94,13 +94,16 @@ interface ModePickerProps {
   readonly value: string;
   readonly disabled?: boolean;
   readonly onPick: (mode: ReceiptModeOption['id']) => void;
+  /** Shown below the modes. */
+  readonly hint?: PlainMessageId;
 }
 
-export function ModePicker({ modes = receiptModeOptions, ...picker }: ModePickerProps) {
+export function ModePicker({ modes = receiptModeOptions, hint, ...picker }: ModePickerProps) {
   const t = useT();
   return (
     <OptionPicker
       label={t('payPrint_mode')}
+      extra={hint && (() => <Text variant="muted">{t(hint)}</Text>)}
       options={modes.map(({ id, label, icon }) => ({ value: id, label: t(label), icon }))}
       {...picker}
     />
