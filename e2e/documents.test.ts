@@ -51,6 +51,29 @@ inBrowser('documents', () => {
     120_000,
   );
 
+  test("in a laptop's browser the list shows three whole bills, and nothing covers them", async () => {
+    const { page } = await openShop({
+      stock: 'small',
+      width: 1366,
+      path: '/sales',
+      async fill(company, ids) {
+        const { bill, line } = counterOf(company, ids, todayIso());
+        for (const qty of [1, 2, 3, 4]) await bill('sale', { partyId: ids.asha, lines: [line('pen', qty)] });
+      },
+    });
+    await page.setViewportSize({ width: 1366, height: 641 });
+    const uncovered = () =>
+      page.getByRole('button', { name: /^Asha/ }).evaluateAll(
+        (rows) =>
+          rows.filter((row) => {
+            const { left, right, top, bottom } = row.getBoundingClientRect();
+            const corners = [left + 20, right - 20].flatMap((x) => [top + 2, bottom - 2].map((y) => [x, y] as const));
+            return corners.every(([x, y]) => row.contains(document.elementFromPoint(x, y)));
+          }).length,
+      );
+    await expect.poll(uncovered, { timeout: 10_000 }).toBe(3);
+  }, 120_000);
+
   test('a challan is billed without the returned goods, and is then closed', async () => {
     const today = todayIso();
     const { page } = await openShop({

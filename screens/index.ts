@@ -138,7 +138,7 @@ export { DocRowLine, type DocRowProps } from './documents/list/DocRowLine';
 export { PurchasesHubScreen, SalesHubScreen } from './documents/list/HubScreens';
 export { ListExportTools } from './documents/list/ListExportTools';
 export { ListSearch } from './documents/list/ListSearch';
-export { ChangeLine, ListTotals, QuotationCard } from './documents/list/ListTotals';
+export { ChangeLine, ListChange, ListTotals, QuotationCard } from './documents/list/ListTotals';
 export { SaleRow } from './documents/list/SaleRow';
 export { SaleRowActionsSheet, type SaleRowActionsSheetProps } from './documents/list/SaleRowActionsSheet';
 export { SalesRows, type SalesRowsProps } from './documents/list/SalesRows';

@@ -102,5 +102,6 @@ export { EDITOR_WIDTH, FORM_WIDTH, PAGE_WIDTH } from './theme/pageWidth';
 export { ThemeContext, ThemeProvider, useTheme } from './theme/ThemeProvider';
 export { type Tone, toneColors } from './theme/tones';
 export { typeface } from './theme/typeface';
+export { useShortWindow } from './theme/useShortWindow';
 export { themed, useStyles } from './theme/useStyles';
 export { useIconScale, useLargeText } from './theme/useTextScale';

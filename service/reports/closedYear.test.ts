@@ -253,6 +253,39 @@ test('remaining stock has a value until the day on which it is no longer counted
   expect(await profits()).toEqual(['1600.00', '1600.00', '2400.00', '2400.00']);
 });
 
+test('an item is in the stock reports of a period if its stock was tracked on the first day only', async () => {
+  const { device, send, run } = await openShop();
+  for (const [day, on] of [
+    ['2026-12-21', false],
+    ['2026-12-22', true],
+    ['2026-12-23', false],
+  ] as const) {
+    vi.setSystemTime(Date.parse(`${day}T06:00:00Z`));
+    await isStock(shop.soap, on)(device);
+    if (on) await device.finalizer.finalizeNew(documentInput('sale', { docDate: day, lines: [line('soap', '4')] }));
+    await send();
+  }
+  const period = { from: '2026-12-22', to: '2026-12-24', item_id: shop.soap };
+  const sold = async (id: string, column: string) => (await run(id, period)).rows.map((row: Page) => row[column]);
+  expect([await sold('stock_detail', 'qty_out'), await sold('item_detail', 'sale_qty')]).toEqual([['4'], ['4']]);
+});
+
+test('after a category was merged into another, its old sales count under the other', async () => {
+  const { device, send, run, write } = await openShop();
+  write('categories', 'wash', { name: 'Washing' });
+  write('categories', 'home', { name: 'Home' });
+  await device.pull();
+  await item(shop.soap, { category_id: 'wash' })(device);
+  await device.finalizer.finalizeNew(documentInput('sale', { docDate: '2026-12-20' }));
+  await send();
+  vi.setSystemTime(Date.parse('2026-12-21T06:00:00Z'));
+  await item(shop.soap, { category_id: 'home' })(device);
+  await remove('categories', 'wash')(device);
+  await send();
+  const { rows } = await run('category_totals', { from: '2026-12-01', to: '2026-12-31' });
+  expect(rows.map((row: Page) => row.category_name)).toEqual(['Home']);
+});
+
 test('changes by a phone that was offline while the books were closed do not change the reports of the closed year', async () => {
   const { device, send, figure, set } = await openShop();
   const place = { ...owner, branchId: shop.godownId, costPerUnit: toDecimal('60'), asOf: new Date('2026-04-01') };

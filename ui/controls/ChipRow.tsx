@@ -2,6 +2,7 @@ import type { ReactNode, Ref, WheelEvent } from 'react';
 import { Platform, ScrollView, type ScrollViewInstance, useWindowDimensions } from 'react-native';
 import { breakpoints } from '@/core/theme/tokens';
 import { Wrap } from '../page/Wrap';
+import { useShortWindow } from '../theme/useShortWindow';
 import { themed, useStyles } from '../theme/useStyles';
 import { CHIP_SLOP } from './Chip';
 
@@ -23,10 +24,11 @@ const wheel: object | false = Platform.OS === 'web' && {
   onWheel: ({ currentTarget, deltaY }: WheelEvent<HTMLElement>) => currentTarget.scrollBy({ left: deltaY }),
 };
 
-/** A row of filters or tabs. It scrolls sideways on a phone, and wraps in a wider window. */
+/** A row of filters or tabs. It scrolls sideways on a phone and in a low window, and wraps in others. */
 export function ChipRow({ ref, label, children }: ChipRowProps) {
   const styles = useStyles(rowStyles);
-  if (useWindowDimensions().width >= breakpoints.medium) return <Wrap label={label}>{children}</Wrap>;
+  const wraps = useWindowDimensions().width >= breakpoints.medium;
+  if (!useShortWindow() && wraps) return <Wrap label={label}>{children}</Wrap>;
   return (
     <ScrollView
       ref={ref}

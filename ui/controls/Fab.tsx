@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { IconName } from '@/core/theme/icons';
 import { useBottomRoom } from '../page/bottomRoom';
 import { PAGE_WIDTH } from '../theme/pageWidth';
@@ -12,6 +12,9 @@ import { Button } from './Button';
  */
 export const FAB_ROOM = 88;
 
+/** Width beside a page's content that fits the button with a short label. A longer label gets a second line. */
+const ROOM_BESIDE = 180;
+
 export interface FabProps {
   readonly label: string;
   readonly icon?: IconName;
@@ -22,6 +25,7 @@ export interface FabProps {
 
 const fabStyles = themed(({ radius, space }) => ({
   layer: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  beside: { alignItems: 'flex-end' },
   row: {
     flexDirection: 'row',
     justifyContent: 'flex-end',
@@ -40,13 +44,19 @@ const fabStyles = themed(({ radius, space }) => ({
   },
 }));
 
-/** The floating button at the bottom of a page, e.g. to add a record to a list. */
+/**
+ * The floating button at the bottom of a page, e.g. to add a record to a list. In a wide window it is beside the page's
+ * content, where it covers no row.
+ */
 export function Fab({ label, icon = 'plus', short = false, onPress }: FabProps) {
   const styles = useStyles(fabStyles);
-  const marginBottom = useBottomRoom() + useTheme().space[4];
+  const { space } = useTheme();
+  const marginBottom = useBottomRoom() + space[4];
+  const beside = (useWindowDimensions().width - PAGE_WIDTH) / 2;
+  const place = beside >= ROOM_BESIDE && { maxWidth: beside, paddingHorizontal: space[2] };
   return (
-    <View style={styles.layer}>
-      <View style={[styles.row, { marginBottom }]}>
+    <View style={[styles.layer, place && styles.beside]}>
+      <View style={[styles.row, { marginBottom }, place]}>
         <Button
           size="lg"
           icon={icon}

@@ -6,6 +6,7 @@ import { AssistantLaunchButton } from '../controls/AssistantLaunch';
 import { SyncPill } from '../controls/SyncPill';
 import { Note } from '../text/Note';
 import { Text } from '../text/Text';
+import { useShortWindow } from '../theme/useShortWindow';
 import { themed, useStyles } from '../theme/useStyles';
 import { useLargeText } from '../theme/useTextScale';
 
@@ -13,6 +14,7 @@ const headerStyles = themed(({ space }) => ({
   header: { gap: space[1] },
   row: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
   text: { flex: 1 },
+  name: { flexShrink: 1 },
   below: { alignItems: 'flex-start', gap: space[2] },
 }));
 
@@ -23,18 +25,27 @@ export function CompanyHeader({ title }: { readonly title: string }) {
   const large = useLargeText();
   const company = useCurrentMembership();
   const { state, pending, label, note } = useSyncIndicator();
+  const inOneLine = useShortWindow() && !large;
+  const name = (
+    <Text variant="caption" numberOfLines={1} style={inOneLine ? styles.name : styles.text}>
+      {company?.companyName}
+    </Text>
+  );
+  const sync = <SyncPill state={state} pending={pending} label={t(label)} />;
   return (
     <View style={styles.header}>
-      <View style={styles.row}>
-        <Text variant="caption" numberOfLines={1} style={styles.text}>
-          {company?.companyName}
-        </Text>
-        <SyncPill state={state} pending={pending} label={t(label)} />
-      </View>
+      {!inOneLine && (
+        <View style={styles.row}>
+          {name}
+          {sync}
+        </View>
+      )}
       <View style={large ? styles.below : styles.row}>
         <Text variant="title" numberOfLines={3} accessibilityRole="header" style={!large && styles.text}>
           {title}
         </Text>
+        {inOneLine && name}
+        {inOneLine && sync}
         <AssistantLaunchButton />
       </View>
       {note && (

@@ -7,6 +7,7 @@ import { SnackbarHost } from '../sheets/SnackbarHost';
 import { guardTap } from '../sheets/TapGuard';
 import { PAGE_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
+import { useShortWindow } from '../theme/useShortWindow';
 import { themed, useStyles } from '../theme/useStyles';
 import { BesideFabContext } from './besideFab';
 
@@ -38,7 +39,8 @@ export function Page({ header, children, fab }: PageProps) {
   // When the page closes, blocks the second tap of a double tap. Otherwise a double tap on "Delete" could also open a
   // row of the list below.
   useEffect(() => guardTap, []);
-  const compact = useLayoutClass() === 'compact';
+  const narrow = useLayoutClass() === 'compact';
+  const compact = useShortWindow() || narrow;
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
   const [beside, setBeside] = useState(0);
   const enter = useCallback(() => {

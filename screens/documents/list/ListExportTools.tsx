@@ -8,6 +8,7 @@ import type { SalesExportInput } from '@/features/documents/list/salesExportPres
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import { useSalesListExport, useSalesListExportAllowed } from '@/features/documents/list/useSalesListExport';
 import { type ReportAction, type ReportActionKind, useReportAction } from '@/features/reports/output/useReportAction';
+import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { OutputButton } from '../../reports/OutputButton';
 import { PrintOptionsSheet } from '../../reports/sheets/PrintOptionsSheet';
@@ -40,8 +41,9 @@ export function ListExportTools({ list: { exportInput, exportKey } }: { readonly
   const mayExport = useCan(Perm.reportsExport);
   const { running, run } = useReportAction();
   const [mode, setMode] = useState<ReportActionKind | null>(null);
-  // On a phone, the buttons show only icons. With texts, they would need a line of their own.
-  const icons = useLayoutClass() === 'compact';
+  // On a phone and in a low window, the buttons show only icons. With texts, their line would be higher.
+  const narrow = useLayoutClass() === 'compact';
+  const icons = useShortWindow() || narrow;
   const styles = useStyles(toolStyles);
   if (!exportInput || !allowed) return null;
   const button = (kind: ReportActionKind, name: string) => (

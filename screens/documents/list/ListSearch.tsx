@@ -11,12 +11,14 @@ import { SearchField } from '@/ui/fields/SearchField';
 import { Wrap } from '@/ui/page/Wrap';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Text } from '@/ui/text/Text';
+import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
 import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
 import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
 import { PeriodChip } from '../../shared/lists/PeriodChip';
 import { ListExportTools } from './ListExportTools';
+import { ListChange } from './ListTotals';
 
 interface ListProps {
   readonly list: SalesList;
@@ -90,6 +92,7 @@ export function ListSearch({ list }: ListProps) {
   const styles = useStyles(searchStyles);
   const t = useT();
   const [sorting, setSorting] = useState(false);
+  const short = useShortWindow();
   const { filter, cf } = list;
   const { search, showing } = docTypeLabels(list.docType, list.family);
   const sortLabel = t(list.sortOptions.find(({ id }) => id === filter.sort)?.label ?? 'sales_sortDate');
@@ -117,9 +120,14 @@ export function ListSearch({ list }: ListProps) {
         />
       )}
       <View style={styles.line}>
-        <Text variant="caption" style={styles.rest}>
+        <Text variant="caption" style={!short && styles.rest}>
           {list.isLoading || list.error ? ' ' : t(showing, { count: list.total })}
         </Text>
+        {short && (
+          <View style={styles.rest}>
+            <ListChange list={list} />
+          </View>
+        )}
         <Text variant="caption">{sortLabel}</Text>
         <ListExportTools list={list} />
       </View>

@@ -16,6 +16,7 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
+import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { useLargeText } from '@/ui/theme/useTextScale';
 import { Total, type TotalProps } from '../../shared/lists/Total';
@@ -91,6 +92,7 @@ function Cards({ list }: ListProps) {
           card(t('sales_total'), totals.total, 'receipt', 'primary'),
         ];
   const { space } = useTheme();
+  const short = useShortWindow();
   const narrow = useWindowDimensions().width < breakpoints.medium;
   const halves = useLargeText() || (narrow && shown.length > 3);
   return (
@@ -103,29 +105,34 @@ function Cards({ list }: ListProps) {
             { minWidth: figureRoom(formatIndian(total.value ?? '0'), 2 * space[3]) },
           ]}
         >
-          <Total {...total} tight={narrow && !halves} />
+          <Total {...total} tight={(narrow || short) && !halves} />
         </View>
       ))}
     </View>
   );
 }
 
-export function ListTotals({ list }: ListProps) {
+/** The change since the previous period, e.g. "+8% vs last month". */
+export function ListChange({ list }: ListProps) {
   const styles = useStyles(totalsStyles);
-  const t = useT();
-  const { totalsRead, loyalty } = list;
   const change = list.cards?.change;
+  if (!list.showsPrices || list.isSource || !list.compares) return null;
+  // The line keeps its height while the comparison is loading: otherwise the search box would move while the user taps
+  // it.
+  return <View style={styles.change}>{change && <ChangeLine view={change.total} vs={change.label} />}</View>;
+}
+
+export function ListTotals({ list }: ListProps) {
+  const t = useT();
+  const short = useShortWindow();
+  const { totalsRead, loyalty } = list;
   if (!list.showsPrices) return null;
   if (totalsRead.error) return list.error ? null : <ReadFailed error={totalsRead.error} retry={totalsRead.retry} />;
   if (list.isSource) return <QuotationCard list={list} />;
   return (
     <>
       <Cards list={list} />
-      {/* The line keeps its height while the comparison is loading: otherwise the search box would move while the user
-          taps it. */}
-      {list.compares && (
-        <View style={styles.change}>{change && <ChangeLine view={change.total} vs={change.label} />}</View>
-      )}
+      {!short && <ListChange list={list} />}
       {loyalty && (
         <Note icon="gift">
           {totalsRead.isLoading

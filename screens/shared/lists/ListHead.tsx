@@ -1,16 +1,18 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useLayoutClass } from '@/core/theme/accessors';
+import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const headStyles = themed(({ space }) => ({
   head: { gap: space[3], paddingBottom: space[3] },
-  // Less space on a phone, so that its first screen also shows rows.
+  // Less space on a phone and in a low window, so that the first screen also shows rows.
   compact: { gap: space[2], paddingBottom: space[2] },
 }));
 
 /** The content above the rows of a list. It scrolls away with them. */
 export function ListHead({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(headStyles);
-  return <View style={useLayoutClass() === 'compact' ? styles.compact : styles.head}>{children}</View>;
+  const compact = useLayoutClass() === 'compact';
+  return <View style={useShortWindow() || compact ? styles.compact : styles.head}>{children}</View>;
 }

@@ -45,7 +45,7 @@ export class ItemPast {
 
   /** Whether the item's stock was tracked when the period began, or at the end of any day in it. */
   wasStock(from: string, to: string): boolean {
-    const changes = this.past.map(({ until }) => until).filter((day) => day > from && day < to);
+    const changes = this.past.map(({ until }) => until).filter((day) => day >= from && day < to);
     return [...(from ? [eveOf(from)] : ['']), ...changes, to].some((day) => this.isStock(day));
   }
 }

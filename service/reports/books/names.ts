@@ -18,7 +18,7 @@ async function standInCategories(asked: Asked): Promise<Map<unknown, unknown>> {
   const rows = await rowsOf(
     asked,
     sql`SELECT item.id, ${mainCategorySql('item')} AS category_id FROM items item
-      WHERE item.category_id IN (SELECT id FROM categories WHERE deleted_at IS NOT NULL)`,
+      WHERE item.past IS NOT NULL OR item.category_id IN (SELECT id FROM categories WHERE deleted_at IS NOT NULL)`,
   );
   return new Map(rows.map((row) => [row.id, row.category_id]));
 }

@@ -12,6 +12,8 @@ import { isBilledBy, sameGoods } from './tiedToBill';
 
 /** Up to this difference, in rupees, two prices of a piece count as equal, since divided discounts are not exact. */
 const PRICE_ROUNDED_MOST = 0.01;
+/** The most by which a stored quantity differs from the exact one. */
+const QTY_ROUNDED_MOST = toDecimal('0.00005');
 
 const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
   lines.filter((line) => line.kind === 'item' && isLiveLine(line));
@@ -86,24 +88,28 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
   const goods = liveGoods(state);
-  const inBase = (line: EditorLine) => lineNumbers(line).qty.div(lineNumbers(line).unitFactor);
   const returnLinesOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
-  const excess = (billed: readonly ReturnableLine[]) =>
-    sum(billed.flatMap(({ id, line }) => [...(returnLinesOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
+  const inBase = (qty: Decimal, line: EditorLine) => qty.div(lineNumbers(line).unitFactor);
+  /**
+   * What is returned beyond these bill lines, in base units. Quantities are stored with four decimals of their own unit:
+   * 5 of 12 pieces are 0.4167 boxes, i.e. 5.0004 pieces. So each line may be off by half of its last decimal.
+   */
+  const excess = (billed: readonly ReturnableLine[]) => {
+    const returnLines = billed.flatMap(({ id }) => returnLinesOf.get(id) ?? []);
+    const billLines = billed.map(({ line }) => line);
+    const total = (lines: readonly EditorLine[]) => sum(lines.map((line) => inBase(lineNumbers(line).qty, line)));
+    const roundedMost = sum([...returnLines, ...billLines].map((line) => inBase(QTY_ROUNDED_MOST, line)));
+    return total(returnLines).minus(total(billLines)).minus(roundedMost);
+  };
   // This runs on every key press. The slow comparison of all lines is only needed if the return has more than is left
   // of some bill line.
   if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);
-    const { unitFactor } = lineNumbers(own.line);
-    const most = unitFactor.times(PRICE_ROUNDED_MOST);
+    const most = lineNumbers(own.line).unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    // Rounds the excess in the unit of the bill line or in the base unit, whichever is larger, e.g. in boxes.
-    // Quantities are stored with four decimals: the last 4 pieces of a box of 12 are 0.3333 boxes, i.e. 3.9996 pieces.
-    // If the excess were rounded in pieces, returning these 4 pieces would seem too much.
-    const excessInLargerUnit = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
-    return Rounding.round(excessInLargerUnit, Rounding.line).gt(0);
+    return excess(returning.lines.filter(isAlike)).gt(0);
   };
   const over = new Set<string | null>(returning.lines.filter(isOver).map(({ id }) => id));
   return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);

@@ -373,6 +373,18 @@ test('goods that were sold at two prices are returned at both', async () => {
   expect(await standing(counter.db)).toEqual({});
 });
 
+test('loose pieces can be returned as a part of a box, also if they were sold on two lines', async () => {
+  const counter = await openCounter({ settings });
+  const pieces = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });
+  await counter.book('bill', 'sale', { lines: [pieces, pieces] });
+  const editor = await openReturn(counter);
+  for (const { key } of editor.now().state.lines) {
+    await editor.work((e) => e.dispatch({ type: 'setLineUnit', key, unitCode: 'BOX' }));
+  }
+  for (const index of [0, 1]) await editor.patch(index, { qty: '0.4167' });
+  expect(await editor.save()).toMatchObject({ ok: true });
+});
+
 test('goods that were sold on two equal lines can be returned on one', async () => {
   const counter = await openCounter({ settings });
   const pieces = { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' };
