@@ -33,7 +33,10 @@ export interface InvoiceListFilter {
   readonly from?: string | null;
   readonly to?: string | null;
   readonly search?: string | null;
-  /** Set if the user may not see amounts. The search then ignores totals, since trying amounts would reveal them. */
+  /**
+   * Set if the user may not see amounts. The search then ignores totals and payments, since trying amounts would reveal
+   * them.
+   */
   readonly hidesCosts?: boolean;
   /** Date that due dates are compared with. Absent means today in UTC. */
   readonly today?: string | null;
@@ -90,7 +93,8 @@ function searchCondition({ companyId, search, hidesCosts }: InvoiceListFilter): 
   const amount = hidesCosts ? null : searchAmount(search);
   // Searches the party names once, not once for every document.
   return sql`(i.number LIKE ${pattern} OR i.party_id IN (${partiesNamed(companyId, pattern)})
-    OR i.billing_name LIKE ${pattern} OR i.supplier_bill_no LIKE ${pattern} OR i.received_split LIKE ${pattern}
+    OR i.billing_name LIKE ${pattern} OR i.supplier_bill_no LIKE ${pattern}
+    ${hidesCosts ? raw('') : sql`OR i.received_split LIKE ${pattern}`}
     ${amount === null ? raw('') : sql`OR i.grand_total_minor = ${amount}`})`;
 }
 

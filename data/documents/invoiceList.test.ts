@@ -156,6 +156,7 @@ test('each list filter finds the right documents', async () => {
     [{ search: '1,250.5' }, 'later'],
     [{ search: '1,250.5', hidesCosts: true }, ''],
     [{ search: '"upi"' }, 'upi'],
+    [{ search: '"upi"', hidesCosts: true }, ''],
     [{ search: "x' OR 1=1 --" }, ''],
     [{ status: 'unpaid' }, 'spoilt upi later late plain'],
     [{ status: 'paid' }, 'card cash'],

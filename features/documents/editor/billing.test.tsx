@@ -585,6 +585,21 @@ test('values in fields that were switched off since are kept when a bill is edit
   expect(copy.now()).toMatchObject({ show: { freeQty: true }, shipping: null });
 });
 
+test('a new bill takes no points if loyalty points are switched off before it is saved', async () => {
+  const counter = await openCounter({ settings: { 'loyalty.enabled': true } });
+  const earned = { kind: 'earn', points_c: 3000, entry_date: '2025-01-01' };
+  await addRow(counter.db, 'loyalty_ledger', { id: 'p', party_id: shop.customer, ...earned });
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  await waitFor(() => expect(editor.now().loyalty.show).toBe(true));
+  await editor.work((e) => [e.loyalty.toggle(true), e.loyalty.setPoints('10')]);
+  await counter.db.execute("UPDATE company_settings SET value = 'false' WHERE key = 'loyalty.enabled'");
+  await waitFor(() => expect(editor.now().loyalty.show).toBe(false));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('loyalty_points_c')).toEqual([{ loyalty_points_c: 0 }]);
+});
+
 test('points can be removed from a bill after the shop has switched off loyalty points', async () => {
   const counter = await openCounter({ settings: { 'loyalty.enabled': true } });
   const earned = { kind: 'earn', points_c: 30_000, entry_date: '2020-01-01' };

@@ -162,6 +162,11 @@ test('a refused save opens the folded fields for their error and loses nothing; 
   await press('Keep editing');
 
   type('PO date', '');
+  type('Round-off amount', '1-');
+  await press('More fields');
+  await press('Save');
+  await findControl('input', 'Round-off amount');
+  type('Round-off amount', '');
   await press('Save & new');
   await expectMessage('Sale 1 saved');
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();

@@ -66,8 +66,8 @@ export const billHelp: HelpTexts = {
     '₹10 चुनने पर हर बिल की कुल रकम 0 पर खत्म होती है, जैसे ₹90 या ₹100।',
   ],
   'sale.columns': [
-    'To add an MRP field to each line of a bill, type the word mrp here, in small letters.',
-    'बिल की हर लाइन में MRP का फ़ील्ड चाहिए, तो यहाँ अंग्रेज़ी के छोटे अक्षरों में mrp लिखें।',
+    'To add an MRP field to each line of a bill, type MRP here.',
+    'बिल की हर लाइन में MRP का फ़ील्ड चाहिए, तो यहाँ अंग्रेज़ी में MRP लिखें।',
   ],
   'sale.col_category': [
     "While you make a bill, each line shows the item's category.",

@@ -108,7 +108,9 @@ export function editorFigures(
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
   const unlinkedMinor = smaller(excessMinor, paymentLinkedMinor);
-  const state = withReturnsFreed(linked, around.linkedReturns, excessMinor - unlinkedMinor);
+  const freed = withReturnsFreed(linked, around.linkedReturns, excessMinor - unlinkedMinor);
+  // The loyalty programme may have been switched off while the form was open. The `Finalizer` would refuse the points.
+  const state = freed.loyaltyUse && !takesLoyalty ? { ...freed, loyaltyUse: false } : freed;
   const linkedMinor = isOnCredit ? paymentLinkedMinor - unlinkedMinor + linkedOn(state.billLinks) : 0n;
   const leftMinor = payableMinor - onBillMinor - linkedMinor;
   const { agreedAdvance } = session;
@@ -120,7 +122,7 @@ export function editorFigures(
       ? pointsC
       : larger(kept.pointsC, Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance));
   return {
-    /** The form as it is shown and saved: without payments and set-offs that its total or payment mode rules out. */
+    /** The form as it is shown and saved: without payments, set-offs and points that are ruled out. */
     state,
     totals,
     takesLoyalty,

@@ -9,7 +9,7 @@ const values = {
   ...SettingsRegistry.defaults(),
   ...Object.fromEntries(switchedOn),
   'sale.due_dates': false,
-  'sale.columns': 'size , mrp',
+  'sale.columns': 'size , Mrp',
 };
 const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
 

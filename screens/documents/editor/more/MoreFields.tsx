@@ -24,11 +24,12 @@ const moreStyles = themed(({ radius, space, target }) => ({
 }));
 
 const holdsError = ({ error, charges }: DocumentEditor) =>
-  Boolean(error('poDate') || error('docDiscount')) || charges.some((charge) => charge.amountError || charge.sacError);
+  Boolean(error('poDate') || error('docDiscount') || error('roundOff')) ||
+  charges.some((charge) => charge.amountError || charge.sacError);
 
 /**
  * A folded section with fields that most bills don't need. It opens when a save is refused because of the PO date, the
- * discount or a charge.
+ * discount, the round-off or a charge.
  */
 export function MoreFields({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(moreStyles);
