@@ -275,6 +275,7 @@ export {
   type LineInput,
   type LineItc,
   lineItcChoices,
+  type PaymentLinkInput,
 } from './finalizer/documents/documentInput';
 export { itcOf, writeLines } from './finalizer/documents/documentLines';
 export { finalizeInvoice, inputFromRows } from './finalizer/documents/draft';
@@ -309,7 +310,7 @@ export {
 } from './finalizer/filledFrom';
 export { Finalizer } from './finalizer/finalizer';
 export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
-export { applyAdvance, applyTrim, moveExtraToAdvance } from './finalizer/links/advances';
+export { applyAdvance, applyTrim, linkPayments, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
 export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/linkCounts';
 export {
@@ -637,8 +638,9 @@ export {
 } from './rejections/noticeContents';
 export {
   customValuesOfRefused,
+  keptRows,
+  noticeOfDraft,
   openNoticeQuery,
-  paidOfRefused,
   recreateAsDraft,
   resolveCopied,
   resolveNotice,
@@ -656,6 +658,7 @@ export {
 export { type RefusedRecord, refusedNamesQuery, refusedRecord } from './rejections/refusedRecord';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export { addNotice, type RollBack, removeEntries, removeRows, type Which } from './rejections/rollBack';
+export { type SettledAgain, settledAgain } from './rejections/settledAgain';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';

@@ -261,6 +261,7 @@ export {
   type Standing,
   spareMinor,
   standingOf,
+  unrefundedMinor,
   usableMinor,
   type Way,
 } from './payments/partyAccount';

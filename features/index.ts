@@ -453,6 +453,7 @@ export {
 } from './documents/editor/model/issuingFirm';
 export { withKeptFields } from './documents/editor/model/keptFields';
 export { KeyPause } from './documents/editor/model/keyPause';
+export { mayLinkPayments, paymentsAgain } from './documents/editor/model/paymentsAgain';
 export { type PlaceMove, placeMoveOf, usePlaceMove } from './documents/editor/model/placeMove';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';

@@ -40,6 +40,10 @@ const records = {
       lines: await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]),
       custom: await customValueRows(tx, id),
       links: await tx.getAll('SELECT * FROM payment_allocations WHERE invoice_id = ? AND deleted_at IS NULL', [id]),
+      setOffs: await tx.getAll(
+        'SELECT * FROM bill_links WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL',
+        [id, id],
+      ),
     },
   }),
   payments: async (tx: DbTransaction, payment: Row, id: string) => ({

@@ -7,7 +7,7 @@ import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, DbTransaction, Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
-import { minor, str, text } from '../store/rowReaders';
+import { str, text } from '../store/rowReaders';
 import { deleteRow } from '../store/rowStamp';
 import { type SqlQuery, sql } from '../store/sql';
 import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
@@ -73,27 +73,23 @@ export async function resolveNotice(
 }
 
 /** The open notice that a draft was made from. */
-async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undefined> {
+export async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undefined> {
   const open = await db.getAll('SELECT id, payload FROM rejected_documents WHERE resolved_at IS NULL');
   return open.find((row) => draftIdOf(text(row, 'id')) === draftId);
 }
 
 /**
- * Reads the custom values or payment links from the notice that a draft was made from. Empty if there is no such
- * notice.
+ * Reads rows that are stored in a notice. Empty without a notice, and if the notice was written by an app version that
+ * did not store them.
  */
-async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links'): Promise<Row[]> {
-  const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));
+export function keptRows(notice: Row | undefined, name: 'custom' | 'links' | 'setOffs'): Row[] {
+  const payload = readJson(str(notice ?? {}, 'payload'));
   const rows = isJsonObject(payload) ? payload[name] : null;
   return Array.isArray(rows) ? rows.filter(isJsonObject) : [];
 }
 
 export const customValuesOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
-  MasterRepository.mapCustomValues(await keptRows(db, draftId, 'custom'));
-
-/** How much of a refused bill was paid by linked payments. These payments were unlinked when the bill was refused. */
-export const paidOfRefused = async (db: DbReader, draftId: string): Promise<bigint> =>
-  (await keptRows(db, draftId, 'links')).reduce((sum, link) => sum + minor(link, 'amount_minor'), 0n);
+  MasterRepository.mapCustomValues(keptRows(await noticeOfDraft(db, draftId), 'custom'));
 
 /**
  * Closes the notice of a refused document after a copy of its draft was saved. Does nothing for a copy of any other

@@ -131,13 +131,15 @@ function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   return credits(firm[way]) + other.billsMinor + larger(-unrecorded(account, way), 0n) - credits(other);
 }
 
-/** How much of a firm's unused payments and open returns can settle a bill. */
-export function usableMinor(account: PartyAccount, way: Way, firmId: string): bigint {
+/** How much of a firm's unused payments and open returns was not paid back. */
+export function unrefundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);
-  if (!firm) return 0n;
-  const { creditMinor } = standingOf(account, way);
-  return larger([credits(firm[way]), keptMinor(account, way, firm), creditMinor].reduce(smaller), 0n);
+  return firm ? larger(smaller(credits(firm[way]), keptMinor(account, way, firm)), 0n) : 0n;
 }
+
+/** How much of a firm's unused payments and open returns can settle a bill. */
+export const usableMinor = (account: PartyAccount, way: Way, firmId: string): bigint =>
+  smaller(unrefundedMinor(account, way, firmId), standingOf(account, way).creditMinor);
 
 /**
  * The part of the party's credit that a new bill can use as an advance. Leaves out credit that older open bills need,

@@ -11,7 +11,7 @@ import { insertRows, sqlInt } from '../../store/sql';
 import { type FinalizerContext, firmOf, sellerOf } from '../context';
 import { FinalizeException } from '../failures';
 import { storedVersion } from '../filledFrom';
-import { applyAdvance } from '../links/advances';
+import { applyAdvance, linkPayments } from '../links/advances';
 import { writeBillLinks } from '../links/links';
 import { fiscalYearOf, takeNumber } from '../numbering/numbers';
 import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, splitJson } from '../payments/splits';
@@ -139,6 +139,7 @@ export async function finalizeInTx(
   await post(tx, ctx, row, input, computed, lineIds);
   await settleLoyalty(tx, ctx, settings, row);
   if (input.billLinks?.length) await writeBillLinks(tx, ctx, id, input.billLinks);
+  if (input.payments?.length) await linkPayments(tx, ctx, id, input.payments);
   if (input.usesAdvance) await applyAdvance(tx, ctx, id);
   if (input.conversion) {
     await writeConversion(tx, ctx, row, input, input.conversion);

@@ -45,6 +45,11 @@ export interface BillLinkInput {
   readonly amountMinor: bigint;
 }
 
+export interface PaymentLinkInput {
+  readonly paymentId: string;
+  readonly amountMinor: bigint;
+}
+
 export interface ConversionInput {
   readonly sources: readonly string[];
   readonly bulk: boolean;
@@ -96,6 +101,11 @@ export interface DocumentInput extends Given<DocumentFields> {
    * an amendment.
    */
   readonly usesAdvance?: boolean;
+  /**
+   * Payments that settle a new bill, each up to its amount, as far as it is unused and the bill is open. Ignored by an
+   * amendment.
+   */
+  readonly payments?: readonly PaymentLinkInput[];
   /**
    * The amount that linked payments may still settle after an amendment. Anything above it is unlinked and becomes the
    * party's advance again. If null or absent, a total below the linked payments is refused.

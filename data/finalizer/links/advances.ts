@@ -11,6 +11,7 @@ import { minor, text } from '../../store/rowReaders';
 import { updateRow } from '../../store/rowStamp';
 import { type ColumnRecord, sqlCodes, sqlInt } from '../../store/sql';
 import { type FinalizerContext, liveInvoice } from '../context';
+import type { PaymentLinkInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
 import { paymentKinds } from '../kinds';
 import { billStates } from './billState';
@@ -20,31 +21,53 @@ const kindBySettledType = new Map(
   (['in', 'out'] as const).flatMap((kind) => paymentKinds[kind].billTypes.map((docType) => [`${docType}`, kind])),
 );
 
+/** Reads a bill that payments can settle. Returns null if it has no party, is not on credit, or is paid already. */
+async function openBill(tx: DbTransaction, billId: string) {
+  const bill = await liveInvoice(tx, billId);
+  const kind = kindBySettledType.get(text(bill, 'doc_type'));
+  const partyId = text(bill, 'party_id');
+  if (!kind || !isOnCredit(bill) || !partyId) return null;
+  const open = (await billStates(tx, [billId])).get(billId)?.openMinor ?? 0n;
+  return open > 0n ? { bill, kind, partyId, open } : null;
+}
+
+/** Settles a bill with the given payments, each up to its amount, as far as the payment is unused. */
+export async function linkPayments(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  billId: string,
+  payments: readonly PaymentLinkInput[],
+): Promise<void> {
+  const found = await openBill(tx, billId);
+  const most = new Map(payments.map(({ paymentId, amountMinor }) => [paymentId, amountMinor]));
+  if (found) await spendPayments(tx, ctx, found.bill, found.kind, found.open, most);
+}
+
 /**
  * Settles a credit bill with the party's unused payments, then with the party's open returns, the oldest first. Returns
  * the settled amount.
  */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
-  const bill = await liveInvoice(tx, billId);
-  const kind = kindBySettledType.get(text(bill, 'doc_type'));
-  const partyId = text(bill, 'party_id');
-  if (!kind || !isOnCredit(bill) || !partyId) return 0n;
-  const open = (await billStates(tx, [billId])).get(billId)?.openMinor ?? 0n;
-  if (open <= 0n) return 0n;
-
+  const found = await openBill(tx, billId);
+  if (!found) return 0n;
+  const { bill, kind, partyId, open } = found;
   const account = await readQuery(tx, partyAccountQuery(partyId), mapPartyAccount);
   const offered = smaller(open, usableMinor(account, kind, text(bill, 'firm_id')));
   const remaining = await spendPayments(tx, ctx, bill, kind, offered);
   return offered - (remaining > 0n ? await spendReturns(tx, ctx, bill, remaining) : 0n);
 }
 
-/** Settles `amount` of the bill with the party's unused payments. Returns the part that they could not settle. */
+/**
+ * Settles `amount` of the bill with the party's unused payments. Returns the part that they could not settle. If `most`
+ * is given, only these payments are used, each up to its amount.
+ */
 async function spendPayments(
   tx: DbTransaction,
   ctx: FinalizerContext,
   bill: Row,
   kind: 'in' | 'out',
   amount: bigint,
+  most?: ReadonlyMap<string, bigint>,
 ): Promise<bigint> {
   const billId = text(bill, 'id');
   const payments = await tx.getAll(
@@ -58,7 +81,8 @@ async function spendPayments(
   let remaining = amount;
   for (const payment of payments) {
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
-    const spent = smaller(unused, remaining);
+    const usable = most ? smaller(unused, most.get(text(payment, 'id')) ?? 0n) : unused;
+    const spent = smaller(usable, remaining);
     if (spent <= 0n) continue;
     // Added up by bill: two offline devices may each have linked this payment to the same bill, and `writeLinks` keeps
     // only one link per bill.

@@ -12,6 +12,8 @@ import type { DocumentEditor } from './useDocumentEditor';
 
 // Tests the notes and questions that the form shows before a document is saved.
 
+const nothing = async () => {};
+
 test('a new bill shows the advance of its party, and no other document does', async () => {
   const { db, data, open, book } = await openCounter();
   const pay = (rupees: bigint, more: Parameters<typeof paymentInput>[1]) =>
@@ -135,18 +137,88 @@ test('an advance is not used for a line that was added, or a party that was pick
   expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
 });
 
-test('a refused bill that is saved again uses the same advance', async () => {
+type Trade = ReturnType<typeof tradeWith>;
+const paidAndReturned = async (party: Trade) => {
+  await party.bill('paid', 200);
+  await party.pays(200, { billId: 'paid' });
+  await party.returnGoods('paid', 200);
+};
+
+type Step = (party: Trade) => Promise<unknown>;
+/** What settles a bill of 300, what happens after the service has refused the bill, and what is then linked to it. */
+const refusedBills: [string, Step, Step, string | undefined][] = [
+  [
+    'a part payment',
+    (party) => party.pays(120).then(() => party.bill('bill', 300, { usesAdvance: true })),
+    nothing,
+    '120.00',
+  ],
+  [
+    'returned goods and a payment',
+    async (party) => {
+      await paidAndReturned(party);
+      await party.pays(100);
+      await party.bill('bill', 300, { usesAdvance: true });
+    },
+    nothing,
+    '300.00',
+  ],
+  [
+    'a payment, beside an older open bill and an old balance',
+    async (party) => {
+      await party.opensWith(1000);
+      await party.bill('old', 500);
+      await party.bill('bill', 300);
+      await party.pays(300, { billId: 'bill' });
+    },
+    nothing,
+    '300.00',
+  ],
+  [
+    'a payment that another bill has used since',
+    (party) => party.pays(300).then(() => party.bill('bill', 300, { usesAdvance: true })),
+    (party) => party.bill('next', 250, { usesAdvance: true }),
+    '50.00',
+  ],
+  [
+    'returned goods that were refunded since',
+    (party) => paidAndReturned(party).then(() => party.bill('bill', 300, { usesAdvance: true })),
+    (party) => party.refund(200),
+    undefined,
+  ],
+];
+test.each((['in', 'out'] as const).flatMap((way) => refusedBills.map((row) => [way, ...row] as const)))(
+  'a refused bill is settled again when it is entered again, money %s: %s',
+  async (way, _, trade, meanwhile, linked) => {
+    const counter = await openCounter();
+    const { db, data, open } = counter;
+    const party = tradeWith(data, way);
+    const standing = async () => standingOf(await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount), way);
+    await trade(party);
+    const before = await standing();
+    const target = await recreate(counter, 'bill');
+    await meanwhile(party);
+    const editor = await open(target);
+    const due = `${(300 - Number(linked ?? 0)).toFixed(2)}`;
+    await waitFor(() => expect(editor.now().received).toMatchObject({ balance: { value: due } }));
+    expect(editor.now().received.linked?.value).toBe(linked);
+    expect(await editor.save()).toMatchObject({ ok: true });
+    await waitFor(() => expect(editor.now().received).toMatchObject({ balance: { value: due } }));
+    if (meanwhile === nothing) expect(await standing()).toEqual(before);
+  },
+);
+
+test('a refused bill that gets another customer is not paid by the former one', async () => {
   const counter = await openCounter();
-  const received = { mode: 'cash', amountMinor: 68_00n };
-  await counter.data.finalizer.finalizePayment(paymentInput(80_00n));
-  await counter.book('refused', 'sale', { received, usesAdvance: true });
+  await counter.data.finalizer.finalizePayment(paymentInput(50_00n));
+  await counter.book('refused', 'sale', { usesAdvance: true });
   const editor = await counter.open(await recreate(counter, 'refused'));
-  await waitFor(() =>
-    expect(editor.now().received).toMatchObject({ restIsAdvance: true, advance: { text: '₹50.00' } }),
-  );
+  const linked = () => editor.now().received.linked?.value;
+  expect(linked()).toBe('50.00');
+  await editor.pickParty(shop.otherCustomer);
+  expect(linked()).toBeUndefined();
   expect(await editor.save()).toMatchObject({ ok: true });
-  const used = 'SELECT SUM(amount_minor) AS minor FROM payment_allocations WHERE deleted_at IS NULL';
-  expect(await counter.db.get(used)).toEqual({ minor: 50_00 });
+  expect(await counter.db.getAll('SELECT id FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([]);
 });
 
 test('a bill with the advance of its order uses other advances of the party only when it is paid in full', async () => {
@@ -169,12 +241,6 @@ test('a bill with the advance of its order uses other advances of the party only
   expect(standingOf(account, 'in')).toMatchObject({ owedMinor: -12_00n, billsMinor: 0n });
 });
 
-type Trade = ReturnType<typeof tradeWith>;
-const paidAndReturned = async (party: Trade) => {
-  await party.bill('paid', 200);
-  await party.pays(200, { billId: 'paid' });
-  await party.returnGoods('paid', 200);
-};
 const accountsBefore: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint, open: bigint][] =
   [
     ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n, 0n],

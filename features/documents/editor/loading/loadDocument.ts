@@ -6,13 +6,15 @@ import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { schemeAsBilled } from '@/data/documents/schemeAsBilled';
+import type { BillLinkInput } from '@/data/finalizer/documents/documentInput';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
 import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { customValuesOfRefused, paidOfRefused } from '@/data/rejections/notices';
+import { customValuesOfRefused } from '@/data/rejections/notices';
+import { settledAgain } from '@/data/rejections/settledAgain';
 import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
@@ -23,6 +25,7 @@ import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
 import { billPricingOf, issuingFirm } from '../model/issuingFirm';
+import { mayLinkPayments } from '../model/paymentsAgain';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
@@ -130,6 +133,9 @@ async function linkedReturn(state: EditorState, note: Invoice, lines: readonly I
   return { from, tied };
 }
 
+const linkEntries = (links: readonly BillLinkInput[]) =>
+  links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
+
 async function toEdit(id: string, setup: EditorSetup) {
   const { db, repos } = setup.company;
   const found = await readDocument(db, id);
@@ -145,7 +151,7 @@ async function toEdit(id: string, setup: EditorSetup) {
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
-  const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
+  const billLinks = linkEntries(links);
   const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
   const filled = withDiscountPerUnit(asStored, lines, unreturned);
   const returned = await linkedReturn(filled, inv, lines, setup);
@@ -192,6 +198,8 @@ async function toRecreate(
   const { db } = setup.company;
   const state = editorFromInvoice(inv, lines, party, { custom: await customValuesOfRefused(db, inv.id) });
   const returned = await linkedReturn(state, inv, lines, setup);
+  // The return of a bill is set off against that bill again, as on a new return.
+  const settled = returned ? null : await settledAgain(db, inv);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? await withChequeState(billingOf(sources), db) : null;
   // An advance belongs to its order. If the order can no longer be billed, e.g. because another bill was made from it,
@@ -207,7 +215,11 @@ async function toRecreate(
       // what they are today, and the supplier's current GST type applies.
       ...(returned
         ? { terms: returned.from.terms, billLinks: linkToBill(returned.from, inv.docType === 'credit_note') }
-        : { billedPoints: null, ...(party && { supplierGstType: party.gstType }) }),
+        : {
+            billedPoints: null,
+            billLinks: linkEntries(settled?.bills ?? []),
+            ...(party && { supplierGstType: party.gstType }),
+          }),
       receivedRows: received.length > 0 ? received : [blankPaidRow()],
       conversion,
     },
@@ -215,9 +227,7 @@ async function toRecreate(
       party,
       copiedId: inv.id,
       linksFollow: returned !== null,
-      // Payments that were linked to the refused bill became the party's advance again. The new bill may use the same
-      // amount of that advance.
-      agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
+      settledAgain: settled && { ...settled, payments: mayLinkPayments(inv.docType, setup) ? settled.payments : [] },
     },
   );
 }

@@ -30,7 +30,8 @@ export function partyLockReason(
 ): PlainMessageId | null {
   if (state.conversion || stored?.converted) return 'src_err_sourceParty';
   if (state.refInvoiceId) return 'ret_err_refParty';
-  if (withoutUnusedMoney(state).billLinks.length > 0 || tied.paymentLinkedMinor > 0n) return 'link_err_partyLocked';
+  const isPaid = stored !== null && tied.paymentLinkedMinor > 0n;
+  if (withoutUnusedMoney(state).billLinks.length > 0 || isPaid) return 'link_err_partyLocked';
   const refusal = tied.rules.change({ partyId: 'another' }, withoutStoredLinks);
   return refusal && refusalWords(refusal);
 }

@@ -48,7 +48,7 @@ function withReturnsFreed(state: EditorState, returnIds: ReadonlySet<string>, ex
   return { ...state, billLinks };
 }
 
-export const linkedOn = (links: EditorState['billLinks']): bigint =>
+export const linkedOn = (links: readonly { readonly amountMinor: string | bigint }[]): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
 
 /**

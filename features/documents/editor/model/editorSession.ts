@@ -3,6 +3,7 @@ import { type ControlChanges, noControlChanges } from '@/core/forms/controlChang
 import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
+import type { SettledAgain } from '@/data/rejections/settledAgain';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { UserMessage } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
@@ -34,11 +35,12 @@ export interface OpenedDocument {
   /**
    * The most that a new bill may use of the party's advance: the amount that was still unpaid after the user last
    * entered a payment. If more is unpaid when the bill is saved, the advance is not used, because the user has not
-   * agreed to the higher amount. For a refused bill that is entered again, the value starts as the amount of the
-   * payments that were linked to that bill. Null if the advance is not to be used, e.g. because the user entered a
+   * agreed to the higher amount. Null if the advance is not to be used, e.g. because the user entered a
    * part payment.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
+  /** What settles a refused document that is entered again. Null for any other document, and once it is saved. */
+  readonly settledAgain: SettledAgain | null;
 }
 
 /** The results of scans. Codes without an item are collected in a list, because one snackbar would replace another. */
@@ -114,6 +116,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
   copiedId: null,
   linksFollow: false,
   agreedAdvance: null,
+  settledAgain: null,
   ...more,
 });
 

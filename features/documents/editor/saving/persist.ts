@@ -8,6 +8,7 @@ import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
 import { atListPrices, termsInEffect, totalsSettingsOf } from '../model/issuingFirm';
+import { paymentsAgain } from '../model/paymentsAgain';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
@@ -102,7 +103,11 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     soldStays,
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
-    : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
+    : await finalizer.finalizeNew({
+        ...input,
+        payments: paymentsAgain(store.getState()),
+        usesAdvance: figures.fromAdvanceMinor > 0n,
+      });
   // Nothing that can fail may run between the write and `store.setState`, which gives the form the id of the stored
   // document. Otherwise, the next save would store a new document a second time.
   const billedPoints = {
@@ -127,6 +132,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     baseline: saved,
     stored: nowStored,
     copiedId: null,
+    settledAgain: null,
     linksFollow: linksFollow && state.returning !== null,
   });
   numbering.saved();

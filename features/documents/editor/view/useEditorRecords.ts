@@ -12,8 +12,7 @@ import { billDiscountsQuery, mapBillDiscounts } from '@/data/payments/discounts'
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { mapServiceTime, serviceTimeQuery } from '@/data/store/serviceTime';
-import { Perm } from '@/domain/company/permissions';
-import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { moneyWay } from '@/domain/documents/docTypeSets';
 import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
 import { discountLeftMinor, spareMinor } from '@/domain/payments/partyAccount';
@@ -26,6 +25,7 @@ import { useDocumentRules } from '../../useDocumentRules';
 import { rateSideOf } from '../loading/partyRates';
 import { linkedOn, loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
+import { mayLinkPayments, paymentsAgain } from '../model/paymentsAgain';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { linesWithReturns } from '../returns/returnedGoods';
 import type { EditorState } from '../state/editorState';
@@ -64,12 +64,13 @@ function useStoredRecords(id: string | null) {
 }
 
 /** The party's advance that a new bill can use. A stored bill has "Use Advance" on its own page. */
-function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorState, { can }: EditorSetup) {
+function useAdvance(session: EditorSession, setup: EditorSetup) {
+  const { invoiceId, partyId, docType, firmId, billLinks } = session.state;
   const way = moneyWay(docType);
-  const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
-  const isNeeded = invoiceId === null && partyId && mayUse;
+  const isNeeded = invoiceId === null && partyId && mayLinkPayments(docType, setup);
   const account = useRecordQuery(isNeeded ? partyAccountQuery(partyId) : null, mapPartyAccount);
-  return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedOn(billLinks)) };
+  const linkedMinor = linkedOn(billLinks) + linkedOn(paymentsAgain(session));
+  return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedMinor) };
 }
 
 /**
@@ -91,7 +92,8 @@ function useDiscounts({ docType, refInvoiceId, invoiceId, partyId, firmId }: Edi
   };
 }
 
-function usePartyRecords({ state, party: pickedParty, lastRealDate }: EditorSession, setup: EditorSetup) {
+function usePartyRecords(session: EditorSession, setup: EditorSetup) {
+  const { state, party: pickedParty, lastRealDate } = session;
   const { companyId } = setup.company;
   const { partyId } = state;
   const live = useRecordQuery(partyId ? PartyRepository.partyQuery(partyId) : null, PartyRepository.mapPartyOrNull);
@@ -106,7 +108,7 @@ function usePartyRecords({ state, party: pickedParty, lastRealDate }: EditorSess
   );
   const day = isRealDay(state.docDate) ? state.docDate : lastRealDate;
   const pointsBalance = useMemo(() => Loyalty.spendable(points.data, day), [points.data, day]);
-  const { account, advanceMinor } = useAdvance(state, setup);
+  const { account, advanceMinor } = useAdvance(session, setup);
   const read = allReads(live, balance, points, account);
   return { read, party, balanceMinor: balance.data, pointsBalance, advanceMinor };
 }
@@ -170,7 +172,7 @@ export type EditorRecords = ReturnType<typeof useEditorRecords>;
 /** The stored records that the editor needs about this document and its party, kept up to date. */
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
-  const { baseline } = session;
+  const { baseline, settledAgain } = session;
   const { returnedQtys } = stored.rules;
   const returnedGoods = useMemo(() => linesWithReturns(baseline, returnedQtys), [baseline, returnedQtys]);
   const party = usePartyRecords(session, setup);
@@ -188,6 +190,10 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     itemRates,
     returnedGoods,
     ...stored,
+    ...(settledAgain && {
+      paymentLinkedMinor: linkedOn(paymentsAgain(session)),
+      linkedReturns: settledAgain.returnIds,
+    }),
     ...party,
     ...discounts,
     ...choices,
