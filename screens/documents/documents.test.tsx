@@ -246,7 +246,7 @@ test('expenses are read when their category is opened, and a refused deletion sh
   expect(screen.queryByText(/^Do you want to delete/)).toBeNull();
   await screen.findByText(/^Do you want to delete this expense category\?/);
   fireEvent.click(screen.getAllByRole('button', { name: 'Delete Expense Category' }).at(-1) as HTMLElement);
-  await waitFor(() => expect(shownMessage()).toMatch(/already used/));
+  await waitFor(() => expect(shownMessage()).toMatch(/Expenses were entered/));
 
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
   await press(/Cash · Paid/);
