@@ -640,6 +640,7 @@ export {
   totalsFields,
   typedRoundOff,
 } from './documents/editor/totals/computeTotals';
+export { linesWithSpareDecimals } from './documents/editor/totals/qtyDecimals';
 export {
   billLinksInput,
   type DocumentInputOptions,
@@ -1204,6 +1205,7 @@ export {
   type BarcodeRow,
   barcodeLabelCount,
   barcodeLabelSheet,
+  barcodeRowError,
   barcodeSlotCells,
   deleteBarcodeRow,
   editBarcodeRow,
@@ -1874,9 +1876,16 @@ export { type AmountView, absAmount, amountIfAny, amountView, decimalView, minor
 export { dmyDate } from './shared/values/dmyDate';
 export { momentText } from './shared/values/momentText';
 export { countedPaise, paiseText, toBookedPaise, toInt, toPaise } from './shared/values/paiseText';
-export { amountFieldText, amountOrZero, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
+export {
+  amountFieldText,
+  amountOrZero,
+  nonZero,
+  parseAmount,
+  readAmount,
+  ungrouped,
+} from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
-export { formatQty, largerFirst, limitQtyText, qtyPlaces } from './shared/values/quantities';
+export { exceedsPlaces, formatQty, largerFirst, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';
@@ -1902,6 +1911,7 @@ export {
   batchViews,
   expiredBatches,
   expiredBatchLines,
+  isMrp,
   labelledBatchCells,
   savedLineTracking,
   showMrp,
@@ -1966,6 +1976,7 @@ export {
   addTransferRow,
   movableQty,
   type PickedLine,
+  qtyError,
   type TransferDraftRow,
   type TransferErrors,
   transferErrorsOf,

@@ -1,11 +1,8 @@
 import type { Decimal } from '@/domain/money/decimal';
-import { plainDecimal } from '@/domain/money/plainDecimal';
+import { readAmount } from '../shared/values/parseAmount';
 
-/**
- * Parses a quantity: digits with an optional fraction. Returns null for a text with a sign or a comma, since "1,5" may
- * mean one and a half.
- */
+/** Reads a typed quantity or MRP. Returns null for blank, negative or invalid text. */
 export function parseQty(text: string): Decimal | null {
-  const qty = plainDecimal(text);
+  const qty = readAmount(text);
   return qty?.isNegative() ? null : qty;
 }

@@ -27,7 +27,7 @@ import { measure } from './measure';
 const values = { 'sale.block_negative_stock': true };
 const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
 const context = {
-  setup: { settings, loyaltyRules: loyaltyRules(values) },
+  setup: { settings, loyaltyRules: loyaltyRules(values), units: [] },
   pointsBalance: 0n,
   advanceMinor: 0n,
   paymentLinkedMinor: 0n,

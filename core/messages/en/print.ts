@@ -34,6 +34,7 @@ export default {
   print_copyOriginal: 'ORIGINAL FOR RECIPIENT',
   print_copyTriplicate: 'TRIPLICATE FOR SUPPLIER',
   print_customCols: 'Custom width',
+  print_customColsError: 'Enter a whole number from {min} to {max}',
   print_customColsHelp:
     'Characters per line. 32 for 58 mm, 48 for 80 mm, 64 for 4 inch. Leave empty to use the paper size.',
   print_date: 'Date',

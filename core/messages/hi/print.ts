@@ -35,6 +35,7 @@ export default {
   print_copyOriginal: 'मूल प्रति: ग्राहक के लिए',
   print_copyTriplicate: 'तीसरी प्रति: सप्लायर के लिए',
   print_customCols: 'चौड़ाई खुद तय करें',
+  print_customColsError: '{min} से {max} तक की संख्या लिखें, बिना दशमलव के',
   print_customColsHelp:
     'एक लाइन में कितने अक्षर। 58 mm के लिए 32, 80 mm के लिए 48, 4 इंच के लिए 64। खाली छोड़ें, तो कागज़ के साइज़ से तय होगा।',
   print_date: 'तारीख',

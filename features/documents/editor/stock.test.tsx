@@ -13,9 +13,14 @@ test('125 grams are billed as 125 grams if the unit has three decimals', async (
   for (const docType of ['sale', 'purchase'] as const) {
     const editor = await counter.open({ docType });
     await editor.add(shop.soap);
-    await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[0]?.key}`, qty: '0.1256' }));
-    expect(editor.now().state.lines[0]).toMatchObject({ unitCode: 'KGS', qty: '0.125' });
+    const weigh = (qty: string) =>
+      editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[0]?.key}`, qty }));
+    await editor.pickParty(docType === 'sale' ? shop.customer : shop.supplier);
+    await weigh('0.1256');
+    expect(await editor.save()).toMatchObject({ message: 'xferStock_err_decimals' });
+    await weigh('0.125');
     if (docType === 'sale') expect(editor.now().summary?.grandTotal.value).toBe('50.00');
+    expect(await editor.save()).toMatchObject({ ok: true });
   }
 });
 

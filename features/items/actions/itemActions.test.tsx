@@ -56,7 +56,15 @@ test('errors show after the first attempt to save, and a failed write keeps the 
   type({ delta: '0' });
   expect(adjust().deltaError).toBe('items_adjustDeltaRequired');
 
-  type({ delta: '12.3456', cost: '', date: todayIso(), branchId: shop.otherGodownId });
+  for (const [delta, deltaError] of [
+    ['12,5', 'err_numberInvalid'],
+    ['12.345', 'xferStock_err_decimals'],
+  ]) {
+    type({ delta });
+    expect(adjust()).toMatchObject({ values: { delta }, deltaError });
+  }
+
+  type({ delta: '12.34', cost: '', date: todayIso(), branchId: shop.otherGodownId });
   vi.spyOn(repos.stock, 'adjustStock').mockRejectedValueOnce(new Error('disk full'));
   await act(() => adjust().submit());
   expect(adjust()).toMatchObject({ open: true, failed: 'err_unknown' });
@@ -109,9 +117,9 @@ test.each([
     const blank = blankAdjustment(null, '2025-04-01');
     const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
     const chosen = { ...blank, values: { ...blank.values, delta: '3' }, typed: '3', picked, selected: ['S1'] };
-    const switched = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
+    const switched = changeAdjustment(chosen, 'reduce', true, tracking);
     expect(switched).toMatchObject({ values: { delta }, picked: [], selected: [] });
-    expect(changeAdjustment(switched, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
+    expect(changeAdjustment(switched, 'reduce', false, tracking)).toMatchObject({
       ...chosen,
       other: {},
     });
@@ -119,9 +127,8 @@ test.each([
 );
 
 test('a typed quantity stays when the direction is switched', () => {
-  const around = { tracking: 'none', qtyDecimals: 2 } as const;
   const typed = (form: ReturnType<typeof blankAdjustment>, delta: string, reduce: boolean) =>
-    changeAdjustment(changeAdjustment(form, 'delta', delta, around), 'reduce', reduce, around);
+    changeAdjustment(changeAdjustment(form, 'delta', delta, 'none'), 'reduce', reduce, 'none');
   const switched = typed(typed(blankAdjustment(null, '2025-04-01'), '5', true), '7', false);
   expect(switched.values).toMatchObject({ delta: '7', reduce: false });
 });

@@ -10,7 +10,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { amountFieldText, parseAmount, readAmount } from '../../shared/values/parseAmount';
-import { limitQtyText } from '../../shared/values/quantities';
+import { exceedsPlaces } from '../../shared/values/quantities';
 import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
@@ -105,7 +105,7 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
   field: Field,
   value: StockAdjustValues[Field],
-  { tracking, qtyDecimals }: { readonly tracking: Tracking; readonly qtyDecimals: number },
+  tracking: Tracking,
 ): StockAdjustment {
   if (field === 'factor') {
     const factor = `${value}`;
@@ -117,7 +117,6 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
     return { ...last, values: next.form, controlChanges: next.controlChanges };
   }
   const values = { ...last.values, [field]: value };
-  if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);
   if (values.reduce === last.values.reduce) {
     return { ...last, values, ...(field === 'delta' && { typed: values.delta }) };
   }
@@ -131,10 +130,24 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   return { ...last, values: { ...values, delta }, ...chosen, other: current };
 }
 
-function deltaError(text: string, serialNos: readonly string[], itemFactor: string | null): PlainMessageId | null {
+interface AdjustmentRules {
+  /** The number of pieces in the item's base unit, e.g. 12 for a box. */
+  readonly itemFactor: string | null;
+  /** The number of decimals that a quantity in the chosen unit can have. */
+  readonly qtyDecimals?: number;
+  readonly lockBefore?: string;
+}
+
+function deltaError(
+  text: string,
+  { picked, selected: serialNos }: Pick<StockAdjustment, 'picked' | 'selected'>,
+  { itemFactor, qtyDecimals = Number.POSITIVE_INFINITY }: AdjustmentRules,
+): PlainMessageId | null {
   const qty = parseAmount(text);
   if (qty === 'invalid' || qty?.lt(0)) return 'err_numberInvalid';
   if (!qty || qty.isZero()) return 'items_adjustDeltaRequired';
+  // The quantity of goods with batches or serial numbers follows from these, e.g. 5 bottles of a box of 12.
+  if (picked.length + serialNos.length === 0 && exceedsPlaces(text, qtyDecimals)) return 'xferStock_err_decimals';
   return serialCount(qty.toFixed(), '', serialNos.length, '1', itemFactor).fits ? null : 'bs_err_serialsAboveQty';
 }
 
@@ -149,15 +162,13 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
   return day < lockBefore ? 'err_openingLocked' : null;
 }
 
-/** The errors of the form. `itemFactor` is the number of pieces in the item's base unit, e.g. 12 for a box. */
 export const adjustmentErrors = (
-  { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
-  itemFactor: string | null,
-  lockBefore = '',
+  { values: { delta, cost, date }, ...chosen }: Pick<StockAdjustment, 'values' | 'picked' | 'selected'>,
+  rules: AdjustmentRules,
 ) => ({
-  deltaError: deltaError(delta, selected, itemFactor),
+  deltaError: deltaError(delta, chosen, rules),
   costError: costError(cost),
-  dateError: dateError(date.trim(), lockBefore),
+  dateError: dateError(date.trim(), rules.lockBefore ?? ''),
 });
 
 /**

@@ -63,11 +63,11 @@ export function useStockAdjustForm() {
   const tracking = item ? trackingOf(item, cfg) : 'none';
   const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
-  // Until the units are loaded, as many decimals can be typed as any unit allows. Otherwise 0.125 kg would be cut to
-  // 0.12.
+  // Until the units are loaded, as many decimals are accepted as any unit allows. Otherwise 0.125 kg would be refused.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
-  const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
+  const lockBefore = useOpeningLock();
+  const errors = adjustmentErrors({ values, picked, selected }, { itemFactor, qtyDecimals: places, lockBefore });
   const delta = signedDelta(values);
   const showBranch = godowns && branches.length > 1;
   const withUnit = (qty: Decimal) => `${qty.toFixed()} ${unit?.code ?? ''}`.trim();
@@ -142,7 +142,7 @@ export function useStockAdjustForm() {
     item,
     values,
     set: <Field extends keyof StockAdjustValues>(field: Field, value: StockAdjustValues[Field]) =>
-      setAdjustment((last) => changeAdjustment(last, field, value, { tracking, qtyDecimals: places })),
+      setAdjustment((last) => changeAdjustment(last, field, value, tracking)),
     /** The units that the quantity can be typed in, the base unit first. */
     units: unitOptions,
     unitCode: unit?.code ?? '',

@@ -1,14 +1,12 @@
 import { Pricing } from '@/domain/gst/pricing';
 import { zero } from '@/domain/money/decimal';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
-import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
 import { type ItemForm, withRoomForNames } from './itemForm';
 import { factorInvertedFor } from './unitFactor';
 
 interface ChangeRules {
-  readonly qtyDecimals: number;
   /** Whether the company calculates its sale prices from the MRP. */
   readonly saleFromMrp: boolean;
   readonly allowsKind: (kind: ItemKind) => boolean;
@@ -79,10 +77,6 @@ export function changeItemForm<Field extends keyof ItemForm>(
         ...next,
         factorInverted: factorInvertedFor(rules.unitCode(next.unitId), rules.unitCode(next.secondaryUnitId)),
       };
-    case 'openingQty':
-    case 'minStock':
-    case 'wholesaleMinQty':
-      return { ...form, [changed]: limitQtyText(next[changed], rules.qtyDecimals) };
     case 'mrp':
     case 'mrpSaleDiscPct':
     case 'mrpWholesaleDiscPct':

@@ -17,7 +17,7 @@ const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
 });
 
 const unitCode = (id: string | null) => id?.toUpperCase() ?? '';
-const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true, unitCode };
+const rules = { saleFromMrp: true, allowsKind: () => true, unitCode };
 const typed = (form: ItemForm, ...changes: Partial<ItemForm>[]) =>
   changes
     .flatMap((change) => Object.entries(change) as [keyof ItemForm, never][])
@@ -55,6 +55,19 @@ test.each<[Partial<ItemForm>, object]>([
   expect(check.first).toBe(Object.values(errors)[0] ?? null);
 });
 
+test('a quantity with too many decimals is refused, unless it was stored so or follows from serial numbers', () => {
+  const form = tea({ openingQty: '2.5', minStock: '2.5', wholesaleMinQty: '10' });
+  const { openingQty: _, ...stored } = form;
+  const errors = (filled: ItemForm | null, typed = form) =>
+    validateItemForm(typed, [], { filled, qtyDecimals: 0 }).errors;
+  const tooMany = 'xferStock_err_decimals';
+  expect(errors(null)).toEqual({ openingQty: tooMany, minStock: tooMany });
+  expect(errors(tea(stored))).toEqual({ openingQty: tooMany });
+  const ofBox = { unitId: 'box', secondaryUnitId: 'pcs', conversionFactor: '2' };
+  const serials = { tracking: 'serial', openingQty: '0.5', openingSerials: ['a'] } as const;
+  expect(errors(null, tea({ ...ofBox, ...serials }))).toEqual({});
+});
+
 test('removing the second unit of a stored item is possible although its serial numbers no longer fit', () => {
   const opened = {
     openingQty: '1',
@@ -86,7 +99,7 @@ test('required custom fields must be filled or ticked, and fields that were neve
 
 test('typed numbers are stored in plain form, and read back the same', () => {
   const form = tea({
-    salePrice: '9,99.50',
+    salePrice: '1,999.50',
     mrp: '0',
     gstRate: '',
     secondaryUnitId: 'pcs',
@@ -100,7 +113,7 @@ test('typed numbers are stored in plain form, and read back the same', () => {
   });
   const row = formToFields(form, false);
   expect(row).toMatchObject({
-    sale_price: '999.5',
+    sale_price: '1999.5',
     mrp: null,
     gst_rate: '0',
     conversion_factor: '1000',
@@ -108,7 +121,7 @@ test('typed numbers are stored in plain form, and read back the same', () => {
   });
   expect(row).not.toHaveProperty('is_active');
   const item = mapItem({ ...row, sku: 'T1', opening_qty: '5' });
-  const plain = { salePrice: '999.5', mrp: '', gstRate: '0', conversionFactor: '1000', wholesalePrice: '0.5' };
+  const plain = { salePrice: '1999.5', mrp: '', gstRate: '0', conversionFactor: '1000', wholesalePrice: '0.5' };
   expect(itemToForm(item)).toEqual({ ...form, ...plain, sku: 'T1', openingQty: '5', openingAsOf: '' });
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
 });
@@ -178,7 +191,6 @@ test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
   ],
   [[{ mrp: '200', mrpWholesaleDiscPct: '12.5' }], { salePrice: '200', wholesalePrice: '175' }],
   [[{ salePrice: '9', mrp: '0' }], { salePrice: '9' }],
-  [[{ openingQty: '1.2345' }], { openingQty: '1.23' }],
   [[{ purchasePrice: '5', kind: 'service' }, { kind: 'goods' }], { purchasePrice: '', trackStock: true }],
   [
     [{ openingBatches: batches, tracking: 'batch' }, { tracking: 'none', openingQty: '5' }, { tracking: 'batch' }],

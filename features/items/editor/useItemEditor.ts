@@ -17,7 +17,6 @@ import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
-import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
 import { useQtyFormat } from '../useQtyFormat';
@@ -53,7 +52,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { can } = usePermissions();
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
-  const { settings, sellKind, qtyDecimals } = company;
+  const { settings, sellKind } = company;
   const { firms } = useFirms();
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups, units } = choices;
@@ -94,16 +93,14 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const allowsKind = (kind: ItemKind) => canCreateKind(sellKind, kind) || kind === savedKind;
       setSaveError(null);
       const change = (last: ItemForm) => {
-        const unitOf = (unitId: string | null) => units.find(({ id }) => id === unitId);
-        const places = qtyPlaces(qtyDecimals, unitOf(last.unitId)?.decimals);
-        const unitCode = (unitId: string | null) => unitOf(unitId)?.code ?? '';
-        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, unitCode });
+        const unitCode = (unitId: string | null) => units.find(({ id }) => id === unitId)?.code ?? '';
+        return changeItemForm(last, field, value, { saleFromMrp, allowsKind, unitCode });
       };
       if (fieldsWithDependents.some((name) => name === field)) changeControl(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) changeControl(pricingFromMrp, change);
       else update(change);
     },
-    [update, changeControl, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
+    [update, changeControl, units, saleFromMrp, sellKind, savedKind],
   );
   const setCustom = useCallback(
     (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),

@@ -6,6 +6,7 @@ import type { CustomKey } from '../../shared/customFields/customValues';
 import type { SaleSettings } from '../../shared/documents/saleSettings';
 import { useOpeningLock } from '../../shared/editing/openingLock';
 import { useForm } from '../../shared/editing/useForm';
+import { qtyPlaces } from '../../shared/values/quantities';
 import { type ItemKind, newItemKind } from '../sellKind';
 import { withItemKind } from './changeItemForm';
 import { blankItemForm, type ItemForm } from './itemForm';
@@ -30,7 +31,7 @@ export interface ItemEditorTarget {
 interface Sources {
   /** Null for a new item, and while a stored one is loading. */
   readonly stored: ItemForm | null;
-  readonly company: Pick<SaleSettings, 'settings' | 'sellKind'>;
+  readonly company: Pick<SaleSettings, 'settings' | 'sellKind' | 'qtyDecimals'>;
   readonly units: readonly Unit[];
   readonly customDefs: readonly CustomFieldDef[];
 }
@@ -40,7 +41,7 @@ interface Sources {
  * has opened, since the company's settings may load later.
  */
 export function useItemForm(target: ItemEditorTarget, { stored, company, units, customDefs }: Sources) {
-  const { settings, sellKind } = company;
+  const { settings, sellKind, qtyDecimals } = company;
   const isNew = target.id === null;
   const defaultCode = SettingsRegistry.stringValue(settings, 'item.default_unit').trim().toUpperCase();
   const unitId = units.find(({ code }) => code === defaultCode)?.id ?? null;
@@ -49,7 +50,11 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
 
   const openingLock = useOpeningLock();
   const checkOf = (form: ItemForm, filled: ItemForm) =>
-    validateItemForm(form, customDefs, { stockLocked: changesLockedStock(form, filled, openingLock), filled });
+    validateItemForm(form, customDefs, {
+      stockLocked: changesLockedStock(form, filled, openingLock),
+      filled,
+      qtyDecimals: qtyPlaces(qtyDecimals, units.find((unit) => unit.id === form.unitId)?.decimals),
+    });
 
   const blank = { ...blankOf(target.kind), ...(target.name && { name: target.name }) };
   const state = useForm<ItemForm, CustomKey>({

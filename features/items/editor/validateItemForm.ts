@@ -4,8 +4,9 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
 import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { exceedsPlaces } from '../../shared/values/quantities';
 import { withoutTax } from './counterPrice';
-import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
+import { type ItemForm, keepsStock, namedOpening, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
 import { factorOf } from './unitFactor';
 
@@ -95,13 +96,15 @@ interface CheckOptions {
    * checked again.
    */
   readonly filled?: ItemForm | null;
+  /** The number of decimals that a quantity in the item's unit can have. */
+  readonly qtyDecimals?: number;
 }
 
 /** Validates the item form. Each field keeps its first error. Warnings do not prevent a save. */
 export function validateItemForm(
   form: ItemForm,
   defs: readonly CustomFieldRule[] = [],
-  { stockLocked = false, filled = null }: CheckOptions = {},
+  { stockLocked = false, filled = null, qtyDecimals = Number.POSITIVE_INFINITY }: CheckOptions = {},
 ): ItemFormCheck {
   const errors: Messages = {};
   const warnings: Messages = {};
@@ -114,6 +117,13 @@ export function validateItemForm(
     refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
     refuse('conversionFactor', !readAmount(form.conversionFactor)?.gt(0), 'items_err_conversion');
     refuse('conversionFactor', !factorOf(form), 'sales_unitTap');
+  }
+  // A stored quantity may keep its decimals: the setting or the unit may have changed since. The opening quantity of
+  // goods with batches or serial numbers follows from these, e.g. 5 bottles of a box of 12.
+  const isTyped = (field: 'openingQty' | 'minStock' | 'wholesaleMinQty') =>
+    form[field] !== filled?.[field] && (field !== 'openingQty' || namedOpening(form).isZero());
+  for (const field of ['openingQty', 'minStock', 'wholesaleMinQty'] as const) {
+    refuse(field, isTyped(field) && exceedsPlaces(form[field], qtyDecimals), 'xferStock_err_decimals');
   }
   if (keepsStock(form)) {
     for (const field of ['openingQty', 'minStock', 'openingPrice'] as const) {

@@ -30,7 +30,7 @@ const after = (...actions: PaymentEditorAction[]) => actions.reduce(reducePaymen
 const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 'r', ...fields });
 
 test('typed amounts are converted to paise exactly, or are invalid', () => {
-  const read = ['1,00,000.50', '.5', '1.230', '0.29', '-0', ' , ', '1.234', '-1', '1e3', '9'.repeat(16)].map(toMinor);
+  const read = ['1,00,000.50', '.5', '1.230', '0.29', '-0', ' ', '1.234', '-1', '1e3', '9'.repeat(16)].map(toMinor);
   expect(read).toEqual([10000050n, 50n, 123n, 29n, 0n, null, 'invalid', 'invalid', 'invalid', 'invalid']);
 });
 

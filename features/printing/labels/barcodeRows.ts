@@ -43,7 +43,11 @@ function edited(row: BarcodeRow, cell: BarcodeCell, value: string): BarcodeRow {
   return { ...row, lines: row.lines.map((line, at) => (cell === `line${at + 1}` ? value : line)) };
 }
 
-/** Changes a cell without checking it. If the number of labels is not valid, it counts as 0. */
+/** Why the number of labels in a row is refused, or null. A blank one counts as 0. */
+export const barcodeRowError = ({ labels }: Pick<BarcodeRow, 'labels'>) =>
+  labels.trim() !== '' && barcodeLabelCount(labels) === null ? ('barcode_errLabels' as const) : null;
+
+/** Changes a cell without checking it. An invalid number of labels is refused when the labels are printed. */
 export const editBarcodeRow = (rows: readonly BarcodeRow[], key: string, cell: BarcodeCell, value: string) =>
   rows.map((row) => (row.key === key ? edited(row, cell, value) : row));
 

@@ -8,7 +8,12 @@ export const MAX_PAGE_LABELS = 5000;
 
 export interface LabelsRefused {
   readonly ok: false;
-  readonly message: 'barcode_noLabels' | 'barcode_tooMany' | 'barcode_cannotPrint' | 'barcode_printFailed';
+  readonly message:
+    | 'barcode_noLabels'
+    | 'barcode_errLabels'
+    | 'barcode_tooMany'
+    | 'barcode_cannotPrint'
+    | 'barcode_printFailed';
   readonly detail?: string | null;
 }
 

@@ -13,7 +13,7 @@ import {
   generateBarcodeOutput,
   takesTspl,
 } from './barcodeOutput';
-import { type BarcodeRow, barcodeLabelSheet, totalBarcodeLabels } from './barcodeRows';
+import { type BarcodeRow, barcodeLabelSheet, barcodeRowError, totalBarcodeLabels } from './barcodeRows';
 import { captionsInEnglish } from './captionsInEnglish';
 import { type LabelsRefused, type LabelsResult, labelsRefused, MAX_PAGE_LABELS, sendLabels } from './sendLabels';
 import { useLabelPrinter } from './useLabelPrinter';
@@ -43,6 +43,7 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
   }
 
   async function print(): Promise<LabelsResult> {
+    if (rows.some(barcodeRowError)) return labelsRefused('barcode_errLabels');
     if (total === 0) return labelsRefused('barcode_noLabels');
     if (total > MAX_PAGE_LABELS && !takesTspl(brand, size)) return labelsRefused('barcode_tooMany');
     setPrinting(true);
@@ -57,6 +58,7 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
 
   /** Returns null if there are no labels, or if the device cannot write PDFs. */
   async function savePdf(): Promise<SavedFile | LabelsRefused | null> {
+    if (rows.some(barcodeRowError)) return labelsRefused('barcode_errLabels');
     if (total === 0 || !platform.print?.pdf) return null;
     if (total > MAX_PAGE_LABELS) return labelsRefused('barcode_tooMany');
     const title = barcodeFileBase(new Date());

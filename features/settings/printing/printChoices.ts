@@ -1,6 +1,7 @@
 import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/domain/settings/receiptWidth';
 import { availableColumnKeys, type ColumnKey, thermalColumnKeys } from '@/printing/model/columns';
 import { printItemDetailKeys, thermalItemDetailKeys } from '../../printing/settings/printOptions';
+import { toInt } from '../../shared/values/paiseText';
 
 const keysOf = (group: string) => (names: string) => names.split(' ').map((name) => `${group}.${name}`);
 const print = keysOf('print');
@@ -44,11 +45,9 @@ export function withMoved<Entry>(list: readonly Entry[], at: number, by: 1 | -1)
 export const filledTitles = (titles: Readonly<Record<string, string>>): Record<string, string> =>
   Object.fromEntries(Object.entries(titles).filter(([, title]) => title.trim() !== ''));
 
-/**
- * Reads the typed number of characters per line. Returns null if the number is out of range. The usual length for the
- * paper is used then.
- */
-export function typedPaperColumns(text: string): number | null {
-  const columns = Number(text.replace(/\D/g, ''));
-  return columns >= MIN_PAPER_COLUMNS && columns <= MAX_PAPER_COLUMNS ? columns : null;
+/** Reads the typed number of characters per line. Returns null for blank text: the paper's usual length applies then. */
+export function typedPaperColumns(text: string): number | null | 'invalid' {
+  const columns = toInt(text);
+  if (typeof columns !== 'number') return columns;
+  return columns >= MIN_PAPER_COLUMNS && columns <= MAX_PAPER_COLUMNS ? columns : 'invalid';
 }

@@ -1,14 +1,22 @@
 import { expect, test } from 'vitest';
 import { Decimal } from '@/domain/money/decimal';
 import { parseAmount } from './parseAmount';
-import { formatQty, limitQtyText, qtyPlaces } from './quantities';
+import { exceedsPlaces, formatQty, qtyPlaces } from './quantities';
 
 test.each([
-  [' 9,99.50 ', '999.5'],
+  [' 1,999.50 ', '1999.5'],
+  ['1,00,000.', '100000'],
   ['-5', '-5'],
   ['.5', '0.5'],
   ['+5.', '5'],
-  [' , ', 'null'],
+  ['007', '7'],
+  [' ', 'null'],
+  // A comma may be meant as the decimal point.
+  ['2,5', 'invalid'],
+  ['12,50', 'invalid'],
+  ['0,500', 'invalid'],
+  ['1,0000', 'invalid'],
+  ['1.234,567', 'invalid'],
   ['1e3', 'invalid'],
   ['12.3.4', 'invalid'],
   ['₹5', 'invalid'],
@@ -24,11 +32,10 @@ test('a quantity is shown rounded, without trailing zeros or a negative zero', (
 });
 
 test.each([
-  ['12.3456', 2, '12.34'],
-  ['12.', 2, '12.'],
-  ['12.5', 0, '12'],
-  ['12', 0, '12'],
-  ['1.234567', 9, '1.2345'],
-])('"%s" with %i decimals allowed becomes "%s"', (typed, places, kept) => {
-  expect(limitQtyText(typed, places)).toBe(kept);
+  ['12.345', 2, true],
+  ['12.340', 2, false],
+  ['2.5', 0, true],
+  ['2.', 0, false],
+])('whether "%s" has more than %i decimals: %s', (typed, places, exceeds) => {
+  expect(exceedsPlaces(typed, places)).toBe(exceeds);
 });

@@ -8,7 +8,8 @@ test.each([
   ['5.', 500n],
   ['12.340', 1234n],
   ['.5', 50n],
-  [' , ', null],
+  [' ', null],
+  ['12,50', 'invalid'],
   ['12.345', 'invalid'],
   ['1e3', 'invalid'],
   ['+5', 'invalid'],
@@ -26,5 +27,6 @@ test('paise are shown in an input box without trailing zeros', () => {
 });
 
 test('a whole number has at most nine digits', () => {
-  expect(['0012', '-4', ' ', '3.5', '1234567890'].map(toInt)).toEqual([12, -4, null, 'invalid', 'invalid']);
+  const typed = ['0012', '1,000', '-4', ' ', '3.5', '1234567890'];
+  expect(typed.map(toInt)).toEqual([12, 1000, -4, null, 'invalid', 'invalid']);
 });

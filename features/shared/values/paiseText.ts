@@ -1,7 +1,7 @@
 import { mostMinor } from '@/domain/money/mostMinor';
 import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
-import { amountFieldText, amountOrZero } from './parseAmount';
+import { amountFieldText, amountOrZero, ungrouped } from './parseAmount';
 
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
@@ -10,7 +10,7 @@ const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
  * paisa as typing errors.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
-  const bare = text.trim().replaceAll(',', '');
+  const bare = ungrouped(text);
   if (bare === '') return null;
   const [, sign = '', whole = '', decimals = ''] = RUPEES.exec(bare) ?? [];
   if (whole + decimals === '') return 'invalid';
@@ -37,7 +37,7 @@ export const paiseText = (paise: bigint | number | null | undefined): string =>
 
 /** Reads a typed whole number. Returns null if the text is blank. */
 export function toInt(text: string): number | null | 'invalid' {
-  const bare = text.trim();
+  const bare = ungrouped(text);
   if (bare === '') return null;
   return /^-?\d{1,9}$/.test(bare) ? Number(bare) : 'invalid';
 }

@@ -2,11 +2,24 @@ import { Decimal, zero } from '@/domain/money/decimal';
 
 const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
+/** A number with thousands separators, e.g. 1,000 or 1,00,000.50. Three digits must follow the last comma. */
+const GROUPED = /^[+-]?[1-9][\d,]*,\d{3}(\.\d*)?$/;
+
 /**
- * Reads a typed amount, rate or quantity. Returns null if the text is blank. Commas may stand anywhere, e.g. 1,00,000.
+ * Removes the thousands separators of a typed number. Any other text stays as it is, so that it is refused: a comma may
+ * also be typed for the decimal point, and 12,50 must not become 1250.
+ */
+export function ungrouped(text: string): string {
+  const bare = text.trim();
+  return GROUPED.test(bare) ? bare.replaceAll(',', '') : bare;
+}
+
+/**
+ * Reads a typed amount, rate or quantity. Returns null if the text is blank. Commas are only read as thousands
+ * separators (see `ungrouped`).
  */
 export function parseAmount(text: string): Decimal | null | 'invalid' {
-  const bare = text.trim().replaceAll(',', '');
+  const bare = ungrouped(text);
   if (bare === '') return null;
   return NUMBER.test(bare) ? new Decimal(bare) : 'invalid';
 }

@@ -1,5 +1,6 @@
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, toDecimal, unsignedZero, zero } from '@/domain/money/decimal';
+import { readAmount } from './parseAmount';
 
 const MOST_PLACES = 4;
 const USUAL_PLACES = 2;
@@ -14,12 +15,12 @@ export const qtyPlaces = (settingPlaces: number, unitPlaces?: number | null): nu
 export const formatQty = (qty: Decimal | null | undefined, places?: number | null): string =>
   unsignedZero(UnitConversion.roundQuantity(qty ?? zero, places ?? USUAL_PLACES)).toFixed();
 
-/** Cuts typed text to the allowed number of decimals. */
-export function limitQtyText(text: string, places: number): string {
-  const point = text.indexOf('.');
-  const decimals = clamped(places);
-  return point < 0 ? text : text.slice(0, decimals === 0 ? point : point + 1 + decimals);
-}
+/**
+ * Whether a typed quantity has more decimals than allowed, e.g. 2.5 pieces. The text is refused, and never cut while it
+ * is typed: without its point, 2.5 would become 25.
+ */
+export const exceedsPlaces = (text: string, places: number): boolean =>
+  (readAmount(text)?.decimalPlaces() ?? 0) > places;
 
 /** Puts the larger of two units first: "1 box = 12 pieces" and not "1 piece = 0.0833 boxes". */
 export function largerFirst(units: { readonly base: string; readonly secondary: string; readonly factor: string }) {

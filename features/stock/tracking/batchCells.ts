@@ -1,6 +1,7 @@
 import type { LineBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import { fixedString } from '@/domain/money/decimal';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { isExpired } from '@/domain/stock/batchDate';
 import { parseQty } from '../parseQty';
@@ -27,6 +28,9 @@ export interface BatchView extends BatchCells {
 }
 
 type DateForms = Pick<BatchSerialSettings, 'expiryFormat' | 'mfgFormat'>;
+
+/** Whether a text is a valid MRP. It is stored as text and belongs to the batch's identity, so only plain digits will do. */
+export const isMrp = (text: string): boolean => plainDecimal(text)?.gte(0) === true;
 
 export function showMrp(mrp: string | null | undefined): string {
   const amount = parseQty(mrp ?? '');

@@ -1,12 +1,11 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { batchFields, type LineBatch, lineBatchId, namedBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
-import { plainDecimal } from '@/domain/money/plainDecimal';
 import { letterCount } from '@/domain/shared/fieldProblem';
 import { BATCH_NO_MAX } from '@/domain/stock/batchSerial';
 import { isNumberAlone } from '@/domain/stock/meantBatch';
-import { parseQty } from '../parseQty';
-import type { BatchField } from './batchCells';
+import { parseAmount, ungrouped } from '../../shared/values/parseAmount';
+import { type BatchField, isMrp } from './batchCells';
 import { batchDateSelected, parseBatchDate } from './batchDates';
 import {
   type BatchDialogState,
@@ -18,7 +17,6 @@ import {
 } from './batchDialogState';
 import type { BatchSerialSettings } from './trackingSettings';
 
-/** `qty` is kept as it was typed, e.g. "2.50". */
 export interface BatchPick extends PickedBatch {
   readonly batchId: string;
 }
@@ -37,7 +35,7 @@ interface Context {
 
 const typedBatch = (row: BatchRow, cfg: BatchSerialSettings): LineBatch => ({
   batchNo: row.batchNo.trim(),
-  mrp: row.mrp.replaceAll(',', '').trim() || null,
+  mrp: ungrouped(row.mrp) || null,
   modelNo: row.modelNo.trim(),
   size: row.size.trim(),
   mfgDate: batchDateSelected(row.mfg, cfg.mfgFormat),
@@ -47,7 +45,7 @@ const typedBatch = (row: BatchRow, cfg: BatchSerialSettings): LineBatch => ({
 function problemOf(row: BatchRow, { batchNo, mrp }: LineBatch, cfg: BatchSerialSettings): PlainMessageId | null {
   if (!batchNo) return 'bs_err_batchNoRequired';
   if (letterCount(batchNo) > BATCH_NO_MAX) return 'bs_err_batchNoTooLong';
-  if (mrp && !parseQty(mrp)) return 'bs_err_mrp';
+  if (mrp && !isMrp(mrp)) return 'bs_err_mrp';
   const dates = [parseBatchDate(row.mfg, cfg.mfgFormat), parseBatchDate(row.exp, cfg.expiryFormat)];
   return dates.includes('invalid') ? 'bs_err_date' : null;
 }
@@ -78,14 +76,16 @@ export function saveBatchDialog(
   const picks: BatchPick[] = [];
   const errors: Record<string, PlainMessageId> = {};
   for (const row of state.rows) {
-    const qty = row.qty.trim();
-    if (qty === '' || plainDecimal(qty)?.lte(0)) {
+    const qty = parseAmount(row.qty);
+    if (qty === null || (qty !== 'invalid' && qty.lte(0))) {
       if (row.existingId === null && namesBatch(row)) errors[row.key] = 'bs_err_batchQty';
       continue;
     }
-    const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';
+    const found = qty === 'invalid' ? 'bs_err_qty' : batchOf(row, context);
     if (typeof found === 'string') errors[row.key] = found;
-    else picks.push({ batch: found, batchId: lineBatchId(context.companyId, context.itemId, found), qty });
+    else if (qty !== 'invalid') {
+      picks.push({ batch: found, batchId: lineBatchId(context.companyId, context.itemId, found), qty: qty.toFixed() });
+    }
   }
   return Object.keys(errors).length > 0 ? { ok: false, errors } : { ok: true, picks, total: batchDialogTotal(state) };
 }

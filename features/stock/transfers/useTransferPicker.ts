@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { finds } from '@/domain/shared/finds';
-import { movableQty, type PickedLine } from './transferDraft';
+import { movableQty, type PickedLine, qtyError } from './transferDraft';
 
 /** Maximum number of items in the list. The search finds all others. */
 const OFFERED_MAX = 50;
@@ -14,7 +14,7 @@ interface PickerState {
   readonly qty: string;
   /** Null means the item's base unit. */
   readonly unit: string | null;
-  readonly error: 'xferStock_err_item' | 'xferStock_err_qty' | null;
+  readonly error: 'xferStock_err_item' | ReturnType<typeof qtyError> | null;
 }
 
 const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', unit: null, error: null };
@@ -41,7 +41,7 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
   function take(): PickedLine | null {
     const amount = movableQty(qty);
     if (!picked || !amount) {
-      change({ error: picked ? 'xferStock_err_qty' : 'xferStock_err_item' });
+      change({ error: picked ? qtyError(qty) : 'xferStock_err_item' });
       return null;
     }
     setState(empty);

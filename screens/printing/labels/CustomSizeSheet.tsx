@@ -5,6 +5,8 @@ import { type CustomSizeDraft, draftLabelSides } from '@/features/printing/label
 import { sizeSampleLabel } from '@/features/printing/labels/labelPictures';
 import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
 import { useAction } from '@/features/shared/editing/useAction';
+import { parseAmount } from '@/features/shared/values/parseAmount';
+import { exceedsPlaces } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { useErrorMark } from '@/ui/fields/errorReveal';
@@ -52,13 +54,16 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
     else setRefusal({ message: result.message, times: (refusal?.times ?? 0) + 1 });
   });
 
-  const lengthField = (name: keyof CustomSizeDraft, label: PlainMessageId) => (
-    <FieldCell width={140}>
-      <FieldWithHelp label={t(label)}>
-        <NumberInput value={draft[name]} onChangeText={change(name)} />
-      </FieldWithHelp>
-    </FieldCell>
-  );
+  function lengthField(name: keyof CustomSizeDraft, label: PlainMessageId) {
+    const isRefused = parseAmount(draft[name]) === 'invalid' || exceedsPlaces(draft[name], 2);
+    return (
+      <FieldCell width={140}>
+        <FieldWithHelp label={t(label)} error={isRefused ? t('err_numberInvalid') : undefined}>
+          <NumberInput value={draft[name]} invalid={isRefused} onChangeText={change(name)} />
+        </FieldWithHelp>
+      </FieldCell>
+    );
+  }
   const footer = (
     <SideBySide>
       <Button icon="save" label={t('barcode_customSave')} busy={busy} disabled={!canSave} onPress={() => void run()} />

@@ -1,5 +1,10 @@
 import { useT } from '@/core/messages/useT';
-import { type BarcodeCell, type BarcodeRow, barcodeSlotCells } from '@/features/printing/labels/barcodeRows';
+import {
+  type BarcodeCell,
+  type BarcodeRow,
+  barcodeRowError,
+  barcodeSlotCells,
+} from '@/features/printing/labels/barcodeRows';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -22,6 +27,7 @@ export function LabelRowSheet({ row, onEdit, onClose }: LabelRowSheetProps) {
   const t = useT();
   const edit = (cell: BarcodeCell) => (text: string) => onEdit(row.key, cell, text);
   const texts = [row.header, ...row.lines];
+  const labelsError = barcodeRowError(row);
   const footer = (
     <SideBySide>
       <Button icon="check" label={t('barcode_done')} onPress={onClose} />
@@ -32,8 +38,13 @@ export function LabelRowSheet({ row, onEdit, onClose }: LabelRowSheetProps) {
       <FieldWithHelp label={t('barcode_itemName')}>
         <Input value={row.itemName} onChangeText={edit('itemName')} />
       </FieldWithHelp>
-      <FieldWithHelp label={t('barcode_labels')}>
-        <NumberInput inputMode="numeric" value={row.labels} onChangeText={edit('labels')} />
+      <FieldWithHelp label={t('barcode_labels')} error={labelsError ? t(labelsError) : undefined}>
+        <NumberInput
+          inputMode="numeric"
+          value={row.labels}
+          invalid={labelsError !== null}
+          onChangeText={edit('labels')}
+        />
       </FieldWithHelp>
       {barcodeSlotCells.map((cell, slot) => (
         <FieldWithHelp key={cell} label={slotLabel(t, slot)}>

@@ -69,12 +69,7 @@ function RemovalSheet({ dialog, list }: { dialog: DeviceRemoval; list: Numbering
         help={t('dev_skipHelp')}
         error={skipValid ? undefined : t('dev_err_skip')}
       >
-        <NumberInput
-          inputMode="numeric"
-          value={dialog.skip}
-          invalid={!skipValid}
-          onChangeText={(text) => dialog.setSkip(text.replace(/\D/g, ''))}
-        />
+        <NumberInput inputMode="numeric" value={dialog.skip} invalid={!skipValid} onChangeText={dialog.setSkip} />
       </FieldWithHelp>
     </SnackSheet>
   );

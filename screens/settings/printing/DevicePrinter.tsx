@@ -3,6 +3,7 @@ import { usePlatform } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
 import type { PrinterConfig } from '@/core/settings/printerConfig';
 import { useSaveFeedback } from '@/core/settings/useSaveFeedback';
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/domain/settings/receiptWidth';
 import type { PrinterSettings } from '@/features/printing/printer/usePrinterSettings';
 import { typedPaperColumns } from '@/features/settings/printing/printChoices';
 import { Button } from '@/ui/controls/Button';
@@ -111,7 +112,7 @@ function Connection({ printer: { config, errors, touch }, change }: Changing) {
               inputMode="numeric"
               value={config.port}
               invalid={errors.port !== null}
-              onChangeText={(text) => change({ port: text.replace(/\D/g, '').slice(0, 5) })}
+              onChangeText={(port) => change({ port })}
               onBlur={touch}
             />
           </FieldWithHelp>
@@ -135,9 +136,17 @@ function Paper({ printer: { config, papers }, change }: Changing) {
   const t = useT();
   // The text that the user is typing. The setting holds only valid widths, and the "4" of "48" is not valid yet.
   const [typed, setTyped] = useState<string | null>(null);
+  const [refused, setRefused] = useState(false);
   function typeColumns(text: string) {
-    setTyped(text.replace(/\D/g, ''));
-    change({ customCols: typedPaperColumns(text) });
+    const customCols = typedPaperColumns(text);
+    setTyped(text);
+    setRefused(false);
+    if (customCols !== 'invalid') change({ customCols });
+  }
+  function finishColumns() {
+    const isRefused = typed !== null && typedPaperColumns(typed) === 'invalid';
+    setRefused(isRefused);
+    if (!isRefused) setTyped(null);
   }
   return (
     <Inset>
@@ -148,13 +157,18 @@ function Paper({ printer: { config, papers }, change }: Changing) {
         options={papers.map(({ id, label }) => ({ id, label: t(label) }))}
         onChange={(paper) => change({ paper })}
       />
-      <FieldWithHelp label={t('print_customCols')} hint={t('print_customColsHelp')}>
+      <FieldWithHelp
+        label={t('print_customCols')}
+        hint={t('print_customColsHelp')}
+        error={refused ? t('print_customColsError', { min: MIN_PAPER_COLUMNS, max: MAX_PAPER_COLUMNS }) : undefined}
+      >
         <NumberInput
           inputMode="numeric"
           value={typed ?? `${config.customCols ?? ''}`}
           placeholder="48"
+          invalid={refused}
           onChangeText={typeColumns}
-          onBlur={() => setTyped(null)}
+          onBlur={finishColumns}
         />
       </FieldWithHelp>
       <SwitchRow

@@ -1,8 +1,11 @@
 import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
 import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
 import { useSavedText } from '@/features/settings/useSavedText';
+import { toInt } from '@/features/shared/values/paiseText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { NumberInput } from '@/ui/fields/MoneyInput';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
@@ -21,8 +24,10 @@ interface StepperProps {
  */
 const MOST_STEPS = 30;
 
-const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, target }) => ({
+const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, space, target }) => ({
+  control: { flexShrink: 1, gap: space[2] },
   box: {
+    alignSelf: 'flex-start',
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth,
@@ -45,44 +50,39 @@ const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radiu
   value: { minWidth: 28, textAlign: 'center', fontVariant: ['tabular-nums'], fontWeight: fontWeight.semibold },
 }));
 
-interface TypedNumberProps extends Pick<StepperProps, 'label' | 'disabled'> {
+interface TypedNumber {
   readonly shown: number;
   readonly clamp: (wanted: number) => number;
   readonly ask: (value: number) => void;
 }
 
-function TypedNumber({ label, disabled, shown, clamp, ask }: TypedNumberProps) {
-  const styles = useStyles(stepperStyles);
-  const { text, type, commit } = useSavedText(`${shown}`, async (typed) => {
-    ask(clamp(Number(typed)));
+/**
+ * The text box of a number. It keeps what is typed: without its point, 2.5 hours would become 25. Text that is no whole
+ * number is refused when the user leaves the box.
+ */
+function useTypedNumber({ shown, clamp, ask }: TypedNumber) {
+  const { text, type, commit, refused } = useSavedText(`${shown}`, async (typed) => {
+    const value = toInt(typed);
+    if (typeof value !== 'number') return false;
+    ask(clamp(value));
     return true;
   });
   function finishTyping() {
     // An empty field gets its former number again. A number outside the range is replaced by the nearest allowed one.
-    if (text !== `${shown}`) type(`${text === '' ? shown : clamp(Number(text))}`);
+    const value = text === `${shown}` ? 'invalid' : toInt(text);
+    if (value !== 'invalid') type(`${value === null ? shown : clamp(value)}`);
     commit();
   }
-  return (
-    <View style={styles.field}>
-      <NumberInput
-        inputMode="numeric"
-        accessibilityLabel={label}
-        editable={!disabled}
-        style={styles.digits}
-        value={text}
-        onChangeText={(typed) => type(typed.replace(/\D/g, ''))}
-        onBlur={finishTyping}
-        onSubmitEditing={finishTyping}
-      />
-    </View>
-  );
+  return { refused, box: { value: text, onChangeText: type, onBlur: finishTyping, onSubmitEditing: finishTyping } };
 }
 
 export function Stepper({ label, value, min, max, disabled, save }: StepperProps) {
   const styles = useStyles(stepperStyles);
+  const t = useT();
   const { shown, ask, lastAsked } = useAskedValue(value, save);
   const clamp = (wanted: number) => Math.min(Math.max(wanted, min), max);
   const canType = max - min > MOST_STEPS;
+  const { refused, box } = useTypedNumber({ shown, clamp, ask });
   const step = (sign: string, by: number, stopped: boolean) => (
     <Touchable
       accessibilityRole="button"
@@ -96,16 +96,32 @@ export function Stepper({ label, value, min, max, disabled, save }: StepperProps
     </Touchable>
   );
   return (
-    <View role="group" aria-label={label} style={[styles.box, canType && styles.typed]}>
-      {step('−', -1, disabled || shown <= min)}
-      {canType ? (
-        <TypedNumber {...{ label, disabled, shown, clamp, ask }} />
-      ) : (
-        <Text accessibilityLiveRegion="polite" style={styles.value}>
-          {shown}
-        </Text>
+    <View style={styles.control}>
+      <View role="group" aria-label={label} style={[styles.box, canType && styles.typed]}>
+        {step('−', -1, disabled || shown <= min)}
+        {canType ? (
+          <View style={styles.field}>
+            <NumberInput
+              inputMode="numeric"
+              accessibilityLabel={label}
+              editable={!disabled}
+              style={styles.digits}
+              invalid={refused}
+              {...box}
+            />
+          </View>
+        ) : (
+          <Text accessibilityLiveRegion="polite" style={styles.value}>
+            {shown}
+          </Text>
+        )}
+        {step('+', 1, disabled || shown >= max)}
+      </View>
+      {refused && (
+        <Note icon="alert" tone="danger">
+          {t('err_wholeNumber')}
+        </Note>
       )}
-      {step('+', 1, disabled || shown >= max)}
     </View>
   );
 }

@@ -45,6 +45,16 @@ test('the hours without internet can be typed, and more than the maximum is redu
     await holds('numbering.offline_hours', hours);
     await waitFor(async () => expect((await field(label)).value).toBe(`${hours}`));
   }
+  for (const typed of ['2.5', '2,5']) {
+    for (let length = 1; length <= typed.length; length++) await type(label, typed.slice(0, length));
+    fireEvent.blur(await field(label));
+    await screen.findByText('Enter a whole number, like 25');
+    expect((await field(label)).value).toBe(typed);
+  }
+  expect(await stored('numbering.offline_hours')).toBe(720);
+  await type(label, '1,000');
+  fireEvent.blur(await field(label));
+  await waitFor(() => expect(screen.queryByText('Enter a whole number, like 25')).toBeNull());
   await press(`${label} −`);
   await holds('numbering.offline_hours', 719);
   await waitFor(async () => expect((await field(label)).value).toBe('719'));

@@ -76,7 +76,7 @@ export function trackingActions(editor: OpenEditor) {
 
   return {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
-    /** Returns false for an invalid date. The line then keeps its former date. */
+    /** Returns false for an invalid date or MRP. The line then keeps its former one. */
     setCell(key: string, column: BatchField, text: string): boolean {
       const { state } = store.getState();
       const line = findLine(state, key);

@@ -2,7 +2,7 @@ import { Decimal, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { lastBanks } from '../../../shared/payments/lastBanks';
-import { countedPaise } from '../../../shared/values/paiseText';
+import { toPaise } from '../../../shared/values/paiseText';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { dispatchEdit } from '../model/editorDispatch';
 import { keptPointsOf } from '../model/editorFigures';
@@ -117,8 +117,11 @@ function loyaltyActions(editor: OpenEditor) {
     },
     /** Takes an amount in rupees, and sets the points that are worth it. */
     setValue(text: string) {
+      const paise = toPaise(text) ?? 0n;
+      // Text that is no amount is entered as the points, so that the form refuses it. It must not count as 0.
+      if (paise === 'invalid' || paise < 0n) return setPoints(text);
       const kept = keptPointsOf(editor.store.getState().state);
-      const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, countedPaise(text), kept);
+      const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, paise, kept);
       setPoints(pointsC > 0n ? pointsText(pointsC) : '');
     },
   };

@@ -4,7 +4,6 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { type PaymentTerm, termForDueDate } from '../../../shared/documents/paymentTerms';
 import { countedPaise } from '../../../shared/values/paiseText';
-import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
 import { changeLines } from '../reducer/lineCases';
@@ -12,7 +11,6 @@ import { reduceEditor } from '../reducer/reduceEditor';
 import { maySupplyTo } from '../returns/tiedToBill';
 import { docFirmLocked, isAdvanceRow, paysWhole, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
-import { findLine } from '../state/lineNumbers';
 import { withComputedAgain } from './computedAgain';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
 import { atListPrices, issuingFirm } from './issuingFirm';
@@ -66,19 +64,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
 }
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {
-  const { settings, units } = setup;
-  // A unit can have more decimals than the company's setting allows. With three decimals for kilograms, 125 grams can
-  // be billed as 0.125.
-  const limited = (qty: string) => {
-    const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
-    return limitQtyText(qty, qtyPlaces(settings.qtyDecimals, units.find((unit) => unit.code === code)?.decimals));
-  };
-  if (action.type === 'setQty') return { ...action, qty: limited(action.qty) };
-  if (action.type === 'setLine' && action.patch.freeQty !== undefined) {
-    return { ...action, patch: { ...action.patch, freeQty: limited(action.patch.freeQty) } };
-  }
   if (action.type === 'set' && action.field === 'docDate') {
-    return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
+    return { type: 'setDate', date: action.value, terms: setup.settings.paymentTerms };
   }
   // An empty `firmState` leaves the place of supply unchanged. This is needed if the place is not the former firm's
   // state, e.g. because the user chose another one.

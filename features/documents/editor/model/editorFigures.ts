@@ -16,6 +16,7 @@ import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
 import { typedRoundOff } from '../totals/computeTotals';
+import { linesWithSpareDecimals } from '../totals/qtyDecimals';
 import { type EditorCheck, editorCheckOf, validateEditor } from '../totals/validateEditor';
 import type { EditorSession, EditorSurroundings } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
@@ -158,6 +159,8 @@ export function editorFigures(
     /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     returnedGoods: around.returnedGoods,
+    /** The lines that the form was opened with, e.g. those of a stored bill or an order. */
+    openedLines: session.baseline?.lines ?? [],
     /**
      * The quantities that the stored document took from the godown whose stock counts for the form. If godowns are
      * switched off, all of them count. Null if there is no stored document, or if it took the goods from another
@@ -182,7 +185,8 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
  * Finds the errors that keep a document from being saved: errors in the form itself, and values that the company's
  * rules forbid, such as a date in a locked period.
  */
-export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
+export function editorChecks(figures: EditorFigures, setup: Rules & Pick<EditorSetup, 'units'>): EditorCheck {
+  const { settings } = setup;
   const { totals, payable, linked } = figures;
   const state = withQuickLine(figures.state);
   const spec = DocTypeSpecs.of(state.docType);
@@ -200,6 +204,9 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   if (settings.blockNegativeStock && settings.stock && spec.stockSign < 0) {
     for (const { key } of linesBeyondStock(state, settings.freeQty, figures.taken))
       errors[`line:${key}:qty`] = 'sales_err_negativeStock';
+  }
+  for (const { key } of linesWithSpareDecimals(state.lines, figures.openedLines, setup)) {
+    errors[`line:${key}:qty`] ??= 'xferStock_err_decimals';
   }
   for (const { key } of linesBeyondTheirPrice(state)) errors[`line:${key}:qty`] = 'ret_err_abovePrice';
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';

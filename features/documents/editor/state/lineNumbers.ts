@@ -5,7 +5,7 @@ import { UnitConversion } from '@/domain/items/unitConversion';
 import { Decimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
-import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 
@@ -58,13 +58,13 @@ export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind 
 
 /**
  * Whether a line has an item, a name, a quantity or a price. Totals, checks and the save skip all other lines, and
- * charges whose amount was deleted.
+ * charges whose amount was deleted. Text that is no number counts, too, so that it is refused and not left out.
  */
 export function isLiveLine(line: EditorLine): boolean {
   if (isWipedCharge(line)) return false;
   if (line.itemId || line.name.trim()) return true;
   const { qty, unitPrice } = lineNumbers(line);
-  return qty.gt(0) || unitPrice.gt(0);
+  return qty.gt(0) || unitPrice.gt(0) || [line.qty, line.unitPrice].some((text) => parseAmount(text) === 'invalid');
 }
 
 /** Adds the line that is still being entered to the document's lines, since it counts in totals and checks. */

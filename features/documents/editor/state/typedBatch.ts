@@ -1,7 +1,8 @@
 import { batchFields, type LineBatch } from '@/data/stock/batches';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { listFor } from '@/domain/ledger/stockEntry';
-import { type BatchField, batchCells } from '../../../stock/tracking/batchCells';
+import { ungrouped } from '../../../shared/values/parseAmount';
+import { type BatchField, batchCells, isMrp } from '../../../stock/tracking/batchCells';
 import { parseBatchDate } from '../../../stock/tracking/batchDates';
 import type { BatchSerialSettings } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from './editorLine';
@@ -33,7 +34,9 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
   return { ...blankBatch, ...(batch && !batch.id && !before?.typed ? batch : { batchNo, ...before?.typed }) };
 }
 
-/** Enters text into a batch field of a line. Returns the batch and the typed fields, or null for an invalid date. */
+/**
+ * Enters text into a batch field of a line. Returns the batch and the typed fields, or null for an invalid date or MRP.
+ */
 export function withTypedCell(
   line: EditorLine,
   column: BatchField,
@@ -47,11 +50,13 @@ export function withTypedCell(
   const isDate = column === 'exp' || column === 'mfg';
   const field = isDate ? (`${column}Date` as const) : column;
   const date = isDate && parseBatchDate(text, column === 'exp' ? cfg.expiryFormat : cfg.mfgFormat);
-  if (!batchShowingText && date === 'invalid') return null;
+  const entered = column === 'mrp' ? ungrouped(text) : text;
+  const isRefused = date === 'invalid' || (column === 'mrp' && entered !== '' && !isMrp(entered));
+  if (!batchShowingText && isRefused) return null;
   const typed = {
     batchNo: line.batch?.batchNo ?? '',
     ...line.before?.typed,
-    [field]: batchShowingText ? batchShowingText[field] : isDate ? date : text,
+    [field]: batchShowingText ? batchShowingText[field] : isDate ? date : entered,
   };
   const matchingBatch = storedBatches.findLast((storedBatch) =>
     Object.entries(typed).every(([name, value]) => (Reflect.get(storedBatch, name) || '') === (value || '')),

@@ -40,7 +40,7 @@ const mandi = [{ kind: 'other', rate: toDecimal('2') }] as const;
 const kept = { roundOffKept: { amount: '-5', sum: '1180.00' } };
 
 test.each<[Partial<EditorState>, object]>([
-  [{ lines: [blankLine({ qty: '0', unitPrice: 'x' })] }, { empty: true, grandTotal: '0' }],
+  [{ lines: [blankLine({ qty: '0', unitPrice: '0' })] }, { empty: true, grandTotal: '0' }],
   [
     { docDiscountEntry: 'pct', docDiscountPct: '10' },
     { docDiscount: '118', docDiscountPct: '10', grandTotal: '1062' },

@@ -27,7 +27,7 @@ import type { EditorState } from '../state/editorState';
 import { bearsGst, isLiveLine, lineNumbers, perLine } from '../state/lineNumbers';
 import type { TotalsErrorId } from './computeTotals';
 
-export const lineFields = ['name', 'qty', 'price', 'discount', 'tax'] as const;
+export const lineFields = ['name', 'qty', 'price', 'discount', 'tax', 'mrp'] as const;
 export type LineField = (typeof lineFields)[number];
 export type PaidRowField = 'amount' | 'reference' | 'chequeDate' | 'bank';
 
@@ -139,6 +139,7 @@ const lineErrors = perLine((line): EditorErrors => {
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
     [of('qty'), noQty, 'sales_err_lineQty'],
+    [of('qty'), parseAmount(line.qty) === 'invalid', 'err_numberInvalid'],
     // A negative free quantity would change the stock in the wrong direction.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
@@ -146,6 +147,7 @@ const lineErrors = perLine((line): EditorErrors => {
     [of('discount'), isBeyondLine(line), 'itemError_discount_invalid'],
     [of('discount'), isBadDiscount(line.discountEntry, line.discountPct, line.discount), 'err_numberInvalid'],
     [of('tax'), isBadAmount(line.gstRate, 100), 'err_numberInvalid'],
+    [of('mrp'), isBadAmount(line.mrp), 'err_numberInvalid'],
   ]);
 });
 

@@ -253,7 +253,9 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
           onPick={(itc) => e.setLineItc(key, itc)}
         />
       )}
-      {show.mrp && <TextField as={MoneyInput} label="sales_colMrp" placeholder="0.00" {...mrp} />}
+      {show.mrp && (
+        <TextField as={MoneyInput} label="sales_colMrp" placeholder="0.00" error={e.lineError(key, 'mrp')} {...mrp} />
+      )}
     </>
   );
 }

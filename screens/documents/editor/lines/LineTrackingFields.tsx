@@ -60,6 +60,7 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
       columns={{ ...columns, labels, expiryFormat: formats.expiry, mfgFormat: formats.mfg }}
       help={t('bs_lineBatchHelp')}
       errors={{
+        mrp: refused.mrp ? t('bs_err_mrp') : undefined,
         exp: refused.exp ? badDate(formats.expiry) : undefined,
         mfg: refused.mfg ? badDate(formats.mfg) : undefined,
       }}
