@@ -31,7 +31,7 @@ test('numbers that are typed key by key are saved as they were meant, or refused
   for (const [box, text, message] of [
     ['qty', '2.5', 'xferStock_err_decimals'],
     ['qty', '2,5', 'err_numberInvalid'],
-    ['qty', '-5', 'sales_err_lineQty'],
+    ['qty', '-5', 'sales_err_lineQtyMinus'],
     ['qty', '1,007', null],
     ['freeQty', '2.5', 'xferStock_err_decimals'],
     ['freeQty', '007', null],

@@ -2,7 +2,7 @@ import { Decimal, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { lastBanks } from '../../../shared/payments/lastBanks';
-import { toPaise } from '../../../shared/values/paiseText';
+import { countedPaise, toPaise } from '../../../shared/values/paiseText';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { dispatchEdit } from '../model/editorDispatch';
 import { keptPointsOf } from '../model/editorFigures';
