@@ -667,11 +667,11 @@ export { type EditorFields, editorFields, type FieldFacts } from './documents/ed
 export { formGroups } from './documents/editor/view/formGroups';
 export { type LineColumns, lineColumnsOf, type ShownColumns } from './documents/editor/view/lineColumns';
 export {
-  addedOnOf,
   chargeRows,
   creditWarningOf,
   lacksGstin,
   loyaltyGroup,
+  moneyDates,
   receivedGroup,
   roundOffGroup,
   summaryGroup,
@@ -1855,7 +1855,7 @@ export {
   useHelpTopics,
   useKeyboardSettings,
 } from './shared/passedOn';
-export { addedLater } from './shared/payments/addedLater';
+export { addedLater, refundedLater } from './shared/payments/addedLater';
 export { lastBanks } from './shared/payments/lastBanks';
 export {
   isReceiptMode,

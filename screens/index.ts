@@ -107,6 +107,7 @@ export {
   paidStyles,
 } from './documents/editor/money/PaidRowCard';
 export { ReceivedSection } from './documents/editor/money/ReceivedSection';
+export { RefundDateNote } from './documents/editor/money/RefundDateNote';
 export { ChargeFields } from './documents/editor/more/ChargeFields';
 export { MoreFields } from './documents/editor/more/MoreFields';
 export { DiscountField, discountView, RoundOffFields, roundOffView } from './documents/editor/more/TotalFields';

@@ -176,25 +176,35 @@ test.each(['sale_order', 'purchase_order', 'sale', 'purchase'] as const)(
     const editor = await open({ id: 'paid' });
     const receive = (amount: string) => editor.work((e) => e.received.setRowAmount(rowKey(e), amount));
     await receive('50');
-    expect(editor.now().addedOn).toBeNull();
+    expect(editor.now().moneyDates.addedOn).toBeNull();
     vi.setSystemTime(morning);
     await receive('60');
-    expect(editor.now().addedOn).toBe('31/03/2025');
-    await receive('20');
-    expect(editor.now().addedOn).toBeNull();
+    expect(editor.now().moneyDates.addedOn).toBe('31/03/2025');
+    // On the same total, a lower amount corrects a typing mistake. On a lower total, it is a refund.
+    await receive('10');
+    expect(editor.now().moneyDates).toEqual({ addedOn: null, refundedOn: null });
+    await editor.patch(0, { unitPrice: '5' });
+    expect(editor.now().moneyDates).toEqual({ addedOn: null, refundedOn: '31/03/2025' });
   },
 );
 
-test('the form tells the same for a bill or an expense that is paid in full at once', async () => {
+test('the form tells the same for a bill or an expense that is paid in full at once, also if money is paid back', async () => {
   const { open, book } = await openEvening();
   const cash = { docDate: '2025-03-31', paymentMode: 'cash', partyId: null } as const;
-  await book('cash', 'sale', cash);
-  await book('rent', 'expense', { ...cash, lines: [line('plain', '1', { gstRate: toDecimal('0') })] });
-  vi.setSystemTime(morning);
-  for (const id of ['cash', 'rent']) {
+  const lines = [line('plain', '2', { gstRate: toDecimal('0') })];
+  await book('sold', 'sale', { ...cash, lines });
+  await book('bought', 'purchase', { ...cash, lines, partyId: shop.supplier });
+  await book('rent', 'expense', { ...cash, lines });
+  const dates = async (id: string, qty: string) => {
     const editor = await open({ id });
-    expect(editor.now().addedOn).toBeNull();
-    await editor.patch(0, { qty: '2' });
-    expect(editor.now().addedOn).toBe('31/03/2025');
+    expect(editor.now().moneyDates).toEqual({ addedOn: null, refundedOn: null });
+    await editor.patch(0, { qty });
+    return editor.now().moneyDates;
+  };
+  expect(await dates('sold', '1')).toEqual({ addedOn: null, refundedOn: null });
+  vi.setSystemTime(morning);
+  for (const id of ['sold', 'bought', 'rent']) {
+    expect(await dates(id, '3')).toEqual({ addedOn: '31/03/2025', refundedOn: null });
+    expect(await dates(id, '1')).toEqual({ addedOn: null, refundedOn: '31/03/2025' });
   }
 });

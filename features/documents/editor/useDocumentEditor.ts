@@ -28,11 +28,11 @@ import { isLiveLine } from './state/lineNumbers';
 import { sameEditor } from './state/sameEditor';
 import { formGroups } from './view/formGroups';
 import {
-  addedOnOf,
   chargeRows,
   creditWarningOf,
   lacksGstin,
   loyaltyGroup,
+  moneyDates,
   receivedGroup,
   roundOffGroup,
   summaryGroup,
@@ -150,7 +150,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** The party's advance, which a new bill can use. */
     advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),
-    addedOn: addedOnOf(drawing),
+    moneyDates: moneyDates(drawing),
     freed: amountIfAny(figures.freedMinor),
     charges: chargeRows(drawing),
     expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },

@@ -9,6 +9,7 @@ import { AmountRow } from '@/ui/text/AmountRow';
 import { BillRecordSheet } from '../view/BillRecordSheet';
 import { AddedMoneyNote } from './money/AddedMoneyNote';
 import { PaidBy } from './money/PaidBy';
+import { RefundDateNote } from './money/RefundDateNote';
 import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
@@ -50,7 +51,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
         )}
         {toAdvance && <AmountRow label={t('sales_backToAdvance')} value={toAdvance.value} />}
         {way && <PaidBy e={e} row={way} />}
-        {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
+        {!show && <AddedMoneyNote on={e.moneyDates.addedOn} record="bill" />}
+        {!show && <RefundDateNote on={e.moneyDates.refundedOn} docType={e.state.docType} plainExpense={false} />}
       </SaveBar>
     </>
   );

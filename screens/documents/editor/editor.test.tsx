@@ -142,6 +142,27 @@ test('the balance shows above "Save" when items are added to a bill that was pai
   ]);
 });
 
+test.each([
+  ['sale_order', 'Whole amount received in advance'],
+  ['purchase_order', 'Whole amount paid in advance'],
+] as const)(
+  'the switch of a %s says that it fills in the whole amount, and gives a typed advance back',
+  async (docType, label) => {
+    const counter = await openCounter({ settings: { 'txn.orders': true } });
+    show(counter, <DocNewRoute docType={docType} />);
+    await press('Add item');
+    await press(/^Soap/);
+    type('Price', '100');
+    closeSheet();
+    await waitFor(() => expect(screen.getByText('Advance')).toBeTruthy());
+    type('Amount', '50');
+    for (const amount of ['118.00', '50']) {
+      fireEvent.click(await findControl('[role=switch], [type=checkbox]', label));
+      await waitFor(() => expect(box('Amount').value).toBe(amount));
+    }
+  },
+);
+
 test('a refused save opens the folded fields for their error and loses nothing; "Save & new" stays in the editor', async () => {
   const charges = JSON.stringify([{ name: 'Packing', on: true, sac: '', rate: null }]);
   const { bills } = await newCashSale({ 'sale.additional_charges': true, 'sale.charges': charges });

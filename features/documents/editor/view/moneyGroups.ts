@@ -3,7 +3,7 @@ import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
-import { addedLater } from '../../../shared/payments/addedLater';
+import { addedLater, refundedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../../shared/values/amounts';
 import { countedPaise } from '../../../shared/values/paiseText';
@@ -171,10 +171,21 @@ export function receivedGroup({ session, figures, records, setup, errors, action
 const moneyOf = (state: EditorState, payableMinor: bigint) =>
   state.paymentMode === 'cash' ? payableMinor : rupeesToPaise(paidOnBill(state));
 
-export const addedOnOf = ({ figures: { state, payableMinor }, session: { stored, baseline } }: EditorDrawing) =>
-  stored && baseline
-    ? addedLater(state.docDate, moneyOf(baseline, stored.payableMinor), moneyOf(state, payableMinor))
-    : null;
+/**
+ * The date on which money counts that is added to a stored document, or paid back from it. Null if there is no such
+ * money, or if the document is of today.
+ */
+export function moneyDates({ figures: { state, totals, payableMinor }, session: { stored, baseline } }: EditorDrawing) {
+  if (!stored || !baseline || !totals.ok) return { addedOn: null, refundedOn: null };
+  const storedMinor = moneyOf(baseline, stored.payableMinor);
+  const nowMinor = moneyOf(state, payableMinor);
+  // A lower amount on the same total is no refund: the amount was mistyped.
+  const isSmaller = payableMinor < stored.payableMinor;
+  return {
+    addedOn: addedLater(state.docDate, storedMinor, nowMinor),
+    refundedOn: isSmaller ? refundedLater(state.docDate, storedMinor, nowMinor) : null,
+  };
+}
 
 /** The company's charges in their order, and then those that only this document has. */
 export function chargeRows({ figures: { state }, setup, errors, lineTotal, chargesGst }: EditorDrawing) {

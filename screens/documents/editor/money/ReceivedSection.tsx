@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
@@ -19,16 +18,25 @@ import { Text } from '@/ui/text/Text';
 import { FormCard } from '../fields/FormCard';
 import { AddedMoneyNote } from './AddedMoneyNote';
 import { AdvanceRow, PaidRowCard } from './PaidRowCard';
+import { RefundDateNote } from './RefundDateNote';
 
-const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
+/** Labels of the paid amount, where they differ from those of a bill. */
+const amountLabels: Partial<Record<DocType, PlainMessageId>> = {
   credit_note: 'ret_paidAmount',
   debit_note: 'ret_totalReceived',
+  sale_order: 'src_advanceAmount',
+  purchase_order: 'src_advanceAmount',
 };
 
-/** Labels of the switch for a full refund. On a sale return the shop pays, on a purchase return the supplier does. */
-const fullRefundLabels: Partial<Record<DocType, PlainMessageId>> = {
+/**
+ * Labels of the switch for the whole amount, where they differ from those of a bill. On a sale return the shop pays, on
+ * a purchase return the supplier does.
+ */
+const wholeAmountLabels: Partial<Record<DocType, PlainMessageId>> = {
   credit_note: 'purchase_paidAll',
   debit_note: 'sales_receivedAll',
+  sale_order: 'src_receivedInAdvance',
+  purchase_order: 'src_paidInAdvance',
 };
 
 const receivedView = (e: DocumentEditor) => ({
@@ -40,7 +48,7 @@ const receivedView = (e: DocumentEditor) => ({
   chequeLock: e.chequeLock,
   order: e.conversion?.sources.find(({ advanceMinor }) => Number(advanceMinor) > 0)?.number,
   isNew: e.isNew,
-  addedOn: e.addedOn,
+  moneyDates: e.moneyDates,
   error: e.error('received'),
 });
 
@@ -49,9 +57,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const { rows, linked, total, balance, rowError } = received;
   const t = useT();
   const labels = familyLabels(docFamilyOf(docType));
-  const fullLabel = fullRefundLabels[docType] ?? labels.receivedAll;
-  const isOrder = DocTypeSets.orders.has(docType);
-  const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
+  const fullLabel = wholeAmountLabels[docType] ?? labels.receivedAll;
+  const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (amountLabels[docType] ?? labels.totalReceived);
   // A return that is set off completely refunds no money, so it has no switch for a full refund.
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const isInFull = received.restIsAdvance || (total.value === received.inFull && total.value !== '0.00');
@@ -61,7 +68,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
     <FormCard>
       {!plainExpense && !isSetOff && (
         <SwitchRow
-          label={t(isOrder ? 'src_advanceAmount' : fullLabel)}
+          label={t(fullLabel)}
           value={isInFull}
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
@@ -134,7 +141,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
         <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={() => received.addRow()} />
       </Wrap>
       {rows.length > 1 && <AmountRow label={t('pay_totalPayment')} value={received.onBill.value} />}
-      <AddedMoneyNote on={view.addedOn} record={plainExpense ? 'expense' : 'payment'} />
+      <AddedMoneyNote on={view.moneyDates.addedOn} record={plainExpense ? 'expense' : 'payment'} />
+      <RefundDateNote on={view.moneyDates.refundedOn} docType={docType} plainExpense={plainExpense} />
       {linked && (
         <Note icon="link" tone="info">
           {t('sales_linkedAmount', { amount: linked.text })}
