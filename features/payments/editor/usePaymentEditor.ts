@@ -10,7 +10,7 @@ import { useLayoutClass } from '@/core/theme/accessors';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { paymentKinds } from '@/data/finalizer/kinds';
 import { discountsInCreditQuery, mapDiscounts } from '@/data/payments/discounts';
-import { owesOldBalance } from '@/domain/payments/partyAccount';
+import { offsetMinor, owesOldBalance } from '@/domain/payments/partyAccount';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
@@ -186,8 +186,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       toReceive: amountView(summary.toReceiveMinor),
     },
     owed: owedView(open.standing),
-    /** Whether bills can be set off against other bills, as far as the settings allow it. */
-    setsOffBills: linkPayments,
+    /** Whether the party's credit could be set off against its bills if the settings allowed it. */
+    needsSetOff: !linkPayments && offsetMinor(open.account.data, kind) > 0n,
     /** Discounts that the owed amount may contain, although nobody paid them. */
     discounts: discounts.data.map(({ number, discountMinor }) => ({ number, amount: amountView(discountMinor).text })),
     aboveOwed: aboveOwed(open.standing, summary.totalMinor),

@@ -50,7 +50,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
           onPress={() => e.setPartySearchOpen(true)}
         />
       </FieldWithHelp>
-      {e.owed?.credit && !e.setsOffBills && (
+      {e.needsSetOff && (
         <Text variant="caption">{t('pay_setOffSetting', { setting: t('setting_sale_link_payments') })}</Text>
       )}
       {e.discounts.map((discount) => (
