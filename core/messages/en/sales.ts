@@ -65,7 +65,8 @@ export default {
   sales_deleteBill:
     'Delete {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} credit_note {Credit Note} debit_note {Debit Note} expense {Expense} other {Bill}}',
   sales_deleteFailed: 'Could not delete this entry. Try again.',
-  sales_deleteNotice: 'This entry will be removed. It will not count in stock or balances.',
+  sales_deleteNotice:
+    'This entry will be removed. It will not count in stock or balances. The next entry will not get its number, unless you type it.',
   sales_deleteTitle: 'Delete {number}?',
   sales_deleted: '{number} deleted',
   sales_discN: '{amount} off',

@@ -63,7 +63,8 @@ export default {
   sales_deleteBill:
     '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} credit_note {क्रेडिट नोट} debit_note {डेबिट नोट} expense {खर्च} other {बिल}} हटाएँ',
   sales_deleteFailed: 'यह एंट्री नहीं हटी। फिर कोशिश करें।',
-  sales_deleteNotice: 'यह एंट्री हट जाएगी। स्टॉक और बैलेंस में इसकी गिनती नहीं होगी।',
+  sales_deleteNotice:
+    'यह एंट्री हट जाएगी। स्टॉक और बैलेंस में इसकी गिनती नहीं होगी। इसका नंबर अगली एंट्री को नहीं मिलेगा। वही नंबर चाहिए, तो उसे खुद लिखें।',
   sales_deleteTitle: '{number} हटाना है?',
   sales_deleted: '{number} हटा दिया गया',
   sales_discN: '{amount} छूट',

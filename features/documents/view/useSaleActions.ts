@@ -70,7 +70,8 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     remove: {
       ...question('delete', ({ id }) => end(() => finalizer.deleteInvoice(id), 'sales_deleteFailed')),
       busy,
-      notice: 'sales_deleteNotice' as const,
+      // The number of an expense is always typed, so there is nothing to say about the next number.
+      notice: docType === 'expense' ? ('exp_deleteNotice' as const) : ('sales_deleteNotice' as const),
     },
   };
 }
