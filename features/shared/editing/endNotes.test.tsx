@@ -100,7 +100,7 @@ test.each([
     const payment = await numberOf('payments', 'paid');
     const set = other === 'purchase' ? 'Purchase bill R-7' : `Sale bill ${await numberOf('invoices', 'other')}`;
     expect(await notesOf('bill')).toEqual([
-      `Payments linked to this bill are not deleted. They stay in the party's account: ${payment} (₹100.00, 15/06/2025).`,
+      `Payments linked to this bill are not deleted. They stay in the party's account: ${kind === 'in' ? 'Payment-in' : 'Payment-out'} ${payment} (₹100.00, 15/06/2025).`,
       `Payment ${payment} includes a discount of ₹5.00, which nobody paid. To take the discount back, edit that payment.`,
       `₹18.00 was adjusted against other bills. Those bills will become unpaid again: ${set}.`,
     ]);

@@ -2,6 +2,7 @@ import { codeId } from '@/core/messages/codeId';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { EndEffects, MovedMoney } from '@/data/ledger/endEffects';
+import { moneyWay } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Accounts } from '@/domain/ledger/accounts';
 import { Transfer } from '@/domain/ledger/transfer';
@@ -80,7 +81,10 @@ export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {
     return [moneyText('in', leaving), moneyText('out', returning)];
   }
 
-  const paid = payments.map(({ number, date, amountMinor }) => `${number} (${amount(amountMinor)}, ${dmyDate(date)})`);
+  const paymentName = t(moneyWay(kind) === 'in' ? 'docType_payment_in' : 'docType_payment_out');
+  const paid = payments.map(
+    ({ number, date, amountMinor }) => `${paymentName} ${number} (${amount(amountMinor)}, ${dmyDate(date)})`,
+  );
   const { takenC, givenBackC, owedC } = points;
   const notes: (EndNote | false)[] = [
     ...moneyTexts().map((text) => ({ icon: 'wallet', text }) as const),
