@@ -1221,6 +1221,7 @@ export {
 } from './printing/labels/barcodeSettings';
 export { barcodeCaptions, captionsInEnglish } from './printing/labels/captionsInEnglish';
 export { formSampleLabel, type LabelPicture, labelPicture, sizeSampleLabel } from './printing/labels/labelPictures';
+export { labelPrice, type PricedItem } from './printing/labels/labelPrice';
 export { BARCODE_LAST_LINES_KEY, lastLinesRecord } from './printing/labels/lastLines';
 export {
   type LabelsRefused,
@@ -1676,6 +1677,7 @@ export {
   noTax,
   taxChoiceIdOf,
   taxChoiceOptions,
+  taxOfItem,
   taxRefOf,
   taxText,
 } from './shared/documents/lineTax';

@@ -28,6 +28,8 @@ export interface BarcodeFieldContext {
   readonly companyName: string;
   readonly batchCfg: Pick<BatchSerialSettings, 'labels' | 'mfgFormat' | 'expiryFormat'>;
   readonly names: Readonly<Record<'company_name' | 'item_name' | 'sale_price' | 'discount', string>>;
+  /** What a bill charges for one piece, with taxes and before discounts. */
+  readonly priceOf: (item: BarcodeItem) => Decimal;
   /** The fields that are switched on in the settings. */
   readonly fields: readonly BarcodeField[];
   readonly item?: BarcodeItem | null;
@@ -40,14 +42,14 @@ export const barcodeAmount = (amount: Decimal | null): string =>
   unsignedZero((amount ?? zero).toDecimalPlaces(2)).toFixed();
 
 export function barcodeFieldValue(field: BarcodeField, context: BarcodeFieldContext): string {
-  const { companyName, batchCfg, item, batch, serial } = context;
+  const { companyName, batchCfg, priceOf, item, batch, serial } = context;
   switch (field) {
     case 'company_name':
       return companyName;
     case 'item_name':
       return item?.name ?? '';
     case 'sale_price':
-      return item ? barcodeAmount(item.salePrice) : '';
+      return item ? barcodeAmount(priceOf(item)) : '';
     case 'discount':
       return item ? `${barcodeAmount(item.discount)}${item.discountType === 'amount' ? '' : '%'}` : '';
     case 'mrp':

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
-import { toDecimal } from '@/domain/money/decimal';
+import { toDecimal, zero } from '@/domain/money/decimal';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import { type BarcodeFieldContext, barcodeFields, barcodeFieldText } from './barcodeFields';
 import { type BarcodeFormAction, barcodePendingPick, blankBarcodeForm, reduceBarcodeForm } from './barcodeForm';
@@ -14,7 +14,8 @@ const item: BarcodeItem = {
   id: 'rice',
   name: 'Rice',
   code: ' ITM0001 ',
-  salePrice: toDecimal('49.495'),
+  ...{ salePrice: toDecimal('49.495'), priceInclusive: false, gstRate: null, cessRate: null },
+  ...{ taxGroupId: null, taxRateId: null },
   purchasePrice: null,
   mrp: toDecimal('120'),
   discount: null,
@@ -42,6 +43,7 @@ const context: BarcodeFieldContext = {
   companyName: 'Shop',
   batchCfg: batchSerialSettings({}),
   names: { company_name: 'Company Name', item_name: 'Item Name', sale_price: 'Sale Price', discount: 'Discount' },
+  priceOf: ({ salePrice }) => salePrice ?? zero,
   fields: barcodeFields,
 };
 

@@ -1,14 +1,14 @@
 import type { ItemListRow } from '@/data/items/item';
 import type { ItemRepository } from '@/data/items/itemRepository';
 import type { Decimal } from '@/domain/money/decimal';
+import type { PricedItem } from './labelPrice';
 
 /** The data of an item that its labels need. */
-export interface BarcodeItem {
+export interface BarcodeItem extends PricedItem {
   readonly id: string;
   readonly name: string;
   /** Empty if the item has no code. */
   readonly code: string;
-  readonly salePrice: Decimal | null;
   readonly purchasePrice: Decimal | null;
   readonly mrp: Decimal | null;
   readonly discount: Decimal | null;
@@ -22,12 +22,13 @@ export interface BarcodeItem {
 }
 
 export function barcodeItemOf(row: ItemListRow, showCost: boolean): BarcodeItem {
-  const { id, name, salePrice, mrp, trackBatch, trackSerial, unitCode, unitDecimals } = row;
+  const { id, name, mrp, trackBatch, trackSerial, unitCode, unitDecimals } = row;
+  const { salePrice, priceInclusive, taxGroupId, taxRateId, gstRate, cessRate } = row;
   return {
     id,
     name,
     code: row.sku ?? '',
-    salePrice,
+    ...{ salePrice, priceInclusive, taxGroupId, taxRateId, gstRate, cessRate },
     purchasePrice: showCost ? row.purchasePrice : null,
     mrp,
     discount: row.saleDiscount,

@@ -5,7 +5,7 @@ import { english } from '@/core/messages/english';
 import type { T } from '@/core/messages/useT';
 import { memoryStore } from '@/core/testing';
 import { documentInput, line } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { register, shop } from '@/data/testing/company';
 import { resolveLabelSize } from '@/printing/labels/labelSizes';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { openPrintShop } from '../testing';
@@ -33,6 +33,20 @@ async function openGenerator(changes: Parameters<typeof openPrintShop>[0] = {}, 
   }
   return { ...opened, db, model, pick, add, printed: () => act(() => model().generate.print()) };
 }
+
+test('the label shows the price with the taxes that the firm charges, before the discount', async () => {
+  const { db, model, pick, set } = await openGenerator();
+  await db.execute("UPDATE items SET sale_discount = '10', wholesale_price = '80', wholesale_min_qty = '1'");
+  pick(shop.soap);
+  const shows = (price: string) => waitFor(() => expect(model().form.slots[2]?.text).toBe(`Sale Price: ${price}`));
+  await shows('117.99');
+  await set({ 'tax.gst_enabled': false });
+  await shows('99.99');
+  await set({ 'tax.gst_enabled': true });
+  await shows('117.99');
+  await register(db, 'composition');
+  await shows('99.99');
+});
 
 test('a code that is assigned late goes to its own item, and a double tap assigns only one', async () => {
   const { db, model, pick } = await openGenerator();

@@ -2,18 +2,22 @@ import { useMemo } from 'react';
 import { NoPermissionError } from '@/core/api/errors';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms } from '@/core/company/firms';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { type T, useT } from '@/core/messages/useT';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { SettingsRepository } from '@/data/company/settingsRepository';
+import { TaxRepository } from '@/data/company/taxRepository';
 import { Perm } from '@/domain/company/permissions';
-import type { SettingValue, SettingValues } from '@/domain/settings/settingsRegistry';
+import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { type LabelPrinterKind, type LabelSize, labelSizeName, labelSizesFor } from '@/printing/labels/labelSizes';
 import { showResult } from '../../shared/editing/useAction';
 import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSettings';
 import { type BarcodeField, type BarcodeFieldContext, barcodeFieldName } from './barcodeFields';
+import type { BarcodeItem } from './barcodeItem';
 import { addBarcodeCustomSize, barcodeFieldSetting, barcodeSettings, type CustomSizeDraft } from './barcodeSettings';
+import { labelPrice } from './labelPrice';
 
 type Written = { readonly ok: true } | ({ readonly ok: false } & UserError);
 
@@ -28,9 +32,13 @@ export function useBarcodeSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const stored = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const company = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
+  const { inEffect: firm, ...firms } = useFirms();
+  const taxChoices = useRepoQuery(TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
   const batchCfg = useBatchSerialSettings();
   const canEdit = useCan(Perm.settingsManage);
   const companyName = company.data?.name ?? '';
+  const chargesGst = SettingsRegistry.enabled(stored.data, 'tax.gst_enabled');
+  const registration = chargesGst ? (firm ?? company.data)?.gstRegistration : 'unregistered';
 
   const model = useMemo(() => {
     const current = barcodeSettings(stored.data);
@@ -41,7 +49,8 @@ export function useBarcodeSettings() {
       sale_price: t('setting_barcode_field_sale_price'),
       discount: t('setting_barcode_field_discount'),
     };
-    const context: BarcodeFieldContext = { companyName, batchCfg, names, fields };
+    const priceOf = (item: BarcodeItem) => labelPrice(item, registration ?? 'regular', taxChoices.data);
+    const context: BarcodeFieldContext = { companyName, batchCfg, names, priceOf, fields };
     const named = (field: BarcodeField) => ({ field, name: barcodeFieldName(field, context) });
 
     async function write(values: SettingValues): Promise<Written> {
@@ -80,7 +89,7 @@ export function useBarcodeSettings() {
       },
     };
     return { settings, context, fieldOptions: fields.map(named) };
-  }, [stored.data, companyName, batchCfg, canEdit, t, repos, orgId, companyId]);
+  }, [stored.data, companyName, registration, taxChoices.data, batchCfg, canEdit, t, repos, orgId, companyId]);
 
-  return { ...model, batchCfg, read: allReads(stored, company) };
+  return { ...model, batchCfg, read: allReads(stored, company, firms, taxChoices) };
 }

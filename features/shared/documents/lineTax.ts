@@ -1,8 +1,10 @@
 import type { TaxChoice } from '@/data/company/taxChoices';
 import type { TaxComponent } from '@/data/documents/invoiceLine';
+import type { Item } from '@/data/items/item';
 import type { TaxCode } from '@/domain/gst/gstTerms';
 import { type Decimal, sum } from '@/domain/money/decimal';
 import { plainDecimal } from '@/domain/money/plainDecimal';
+import { nonZero } from '../values/parseAmount';
 
 /** The tax of a line: a tax group, a single tax rate, or none. */
 interface TaxRef {
@@ -56,6 +58,22 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   const has = (kind: string) => components.some((part) => part.kind === kind);
   if (has('cgst') || has('sgst')) return { ...tax, taxCode: 'gst', gstRate, components };
   return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };
+}
+
+/**
+ * Returns the item's tax from the tax list. If the list does not have the tax, e.g. because another device has deleted
+ * it, the rate that is stored on the item itself applies. `intra` tells whether the supply stays within a state.
+ */
+export function taxOfItem(
+  item: TaxRef & Pick<Item, 'gstRate' | 'cessRate'>,
+  choices: readonly TaxChoice[],
+  intra: boolean,
+): LineTax {
+  const choice = choices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
+  const rate = choice ? null : nonZero(item.gstRate);
+  if (!rate) return lineTaxOf(choice, intra);
+  const cessRate = nonZero(item.cessRate)?.toFixed() ?? '';
+  return { ...noTax, taxCode: intra ? 'gst' : 'igst', gstRate: rate.toFixed(), cessRate };
 }
 
 /** A text for comparing taxes. It is the same for CGST with SGST and for IGST. */

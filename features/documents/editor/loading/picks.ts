@@ -4,7 +4,7 @@ import type { UnitChoice } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { bookedPrice, type GstScheme } from '../../../items/bookedPrice';
-import { type LineTax, lineTaxOf, noTax } from '../../../shared/documents/lineTax';
+import { type LineTax, taxOfItem } from '../../../shared/documents/lineTax';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from '../state/editorLine';
@@ -67,23 +67,10 @@ export function lineTrackingOf(item: Pick<Item, 'trackBatch' | 'trackSerial'>, s
   return tracking === 'none' ? null : tracking;
 }
 
-/**
- * Returns the item's tax from the tax list. If the list does not have the tax, e.g. because another device has deleted
- * it, the rate that is stored on the item itself applies.
- */
-function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: ItemPickOptions): LineTax {
-  const intra = isIntraState(companyState, placeOfSupply);
-  const choice = taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
-  const rate = choice ? null : nonZero(item.gstRate);
-  if (!rate) return lineTaxOf(choice, intra);
-  const cessRate = nonZero(item.cessRate)?.toFixed() ?? '';
-  return { ...noTax, taxCode: intra ? 'gst' : 'igst', gstRate: rate.toFixed(), cessRate };
-}
-
 export function buildItemPick(item: ItemListRow, options: ItemPickOptions): ItemPick {
   const unitCode = item.unitCode || options.unitCodeOf(item.unitId);
   const factor = item.conversionFactor?.gt(0) ? item.conversionFactor.toFixed() : null;
-  const tax = taxOfItem(item, options);
+  const tax = taxOfItem(item, options.taxChoices, isIntraState(options.companyState, options.placeOfSupply));
   const taxed = {
     inclusive: item.purchasePriceInclusive,
     gstRate: toDecimal(tax.gstRate),
