@@ -131,7 +131,7 @@ async function fillTheShelves(phone: Page, office: Page) {
 
   // 10 boxes for 4,500 with 2 free ones, and 24 pieces at 37.50, + 972 tax.
   await newPurchase(office, 2, /^Vikas/);
-  await addLine(office, biscuits, { Qty: '10', 'Free qty': '2' });
+  await addLine(office, biscuits, { Qty: '10', 'Free (BOX)': '2' });
   await addPieces(office, { Qty: '24' });
   await saveRecord(office);
   await reads(office, { Total: '₹6,372.00' });
@@ -163,7 +163,7 @@ async function sell(counter: Page) {
 
   // The total is 1,500 + 270 tax. Asha uses 20 of the 28.32 points from her first bill, which pay 20 rupees.
   await newSale(counter, 8, /^Asha/);
-  await addPieces(counter, { Qty: '30', 'Free qty': '6' });
+  await addPieces(counter, { Qty: '30', 'Free (PCS)': '6' });
   await toggle(counter, /^Use loyalty points/);
   await fill(counter, { Points: '20' });
   await toggle(counter, /^Received in full/);

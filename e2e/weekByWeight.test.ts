@@ -248,7 +248,7 @@ async function sellToAsha(phone: Page) {
   // Scale 4,012, nails 321.26 with 50 g free, turmeric 300.
   await newSale(phone, 11, /^Asha/);
   await addScale(phone, 'SC-01');
-  await addLine(phone, nails, { Qty: '2.75', 'Free qty': '0.05' });
+  await addLine(phone, nails, { Qty: '2.75', 'Free (KGS)': '0.05' });
   await addLine(phone, turmeric, { Qty: '1.2' });
   await saveRecord(phone);
   await reads(phone, { Total: '₹4,633.00' });
@@ -478,7 +478,7 @@ async function agree(page: Page) {
   await toTab(page, 'Items');
   const items = {
     Cardamom: ['1.5 KGS', '₹3,000.00'],
-    Nails: ['8.4 KGS', '₹588.00', '2.75 KGS + 0.05 free', '₹0.095'],
+    Nails: ['8.4 KGS', '₹588.00', '2.75 KGS + 0.05 KGS free', '₹0.095'],
     Scale: ['1 PCS', '₹2,500.00'],
     Turmeric: ['8.85 KGS', '₹1,593.00', '350 GMS'],
     // 112.375 kg are 2.2475 bags.

@@ -1668,6 +1668,7 @@ export {
   taxComponentRows,
   taxInPaise,
 } from './shared/documents/documentTotals';
+export { freeGoodsText } from './shared/documents/freeGoods';
 export { type Levy, lacksLevyName, leviesOf, levyRateOf, levyText, withLevyNames } from './shared/documents/levies';
 export {
   gstRateOfChoice,

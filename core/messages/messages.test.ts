@@ -35,6 +35,10 @@ test.each([en, hi])('the lists of weekdays and months have a name for each', ({ 
   expect(lists.map((names) => names.split(',').length)).toEqual([7, 12, 12]);
 });
 
+test.each([en, hi])('the help on terms and conditions names the field that puts them on a bill', ({ t }) => {
+  expect(t('docTerms_appliesToHelp')).toContain(`“${t('sales_termsPick')}”`);
+});
+
 test('a count decides between singular and plural', () => {
   expect([0, 1, 7].map((count) => en.t('syncPending', { count }))).toEqual([
     'All changes synced',

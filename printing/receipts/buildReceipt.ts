@@ -25,7 +25,9 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
     const { batch, serial } = lineDetails(model, options, line);
     return {
       name: shows.has('sl') ? `${index + 1}. ${name}` : name,
-      qty: (shows.has('unit') && unit ? `${qty} ${unit}`.trim() : qty) + (free ? `+${free}` : ''),
+      qty: present([qty, free && `+${free}`, shows.has('unit') && unit && ` ${unit}`])
+        .join('')
+        .trim(),
       rate: money(line.price ?? ''),
       amount: money(line.amount ?? ''),
       extra: present([

@@ -1,7 +1,7 @@
 export default {
   docTerms_appliesTo: 'Use them on',
   docTerms_appliesToHelp:
-    'Choose the types of bills for these terms. If you choose none, you can use the terms on all types.',
+    'Choose which types of bills offer these terms. If you choose none, all types do. They print only on bills where you pick them with “Choose saved terms”.',
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
   docTerms_edit: 'Edit terms & conditions',

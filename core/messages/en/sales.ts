@@ -46,6 +46,7 @@ export default {
   sales_colDisc: 'Discount',
   sales_colDiscPct: 'Discount %',
   sales_colFree: 'Free qty',
+  sales_colFreeIn: 'Free ({unit})',
   sales_colItem: 'Item',
   sales_colMrp: 'MRP',
   sales_colPrice: 'Price',

@@ -44,6 +44,7 @@ export default {
   sales_colDisc: 'छूट',
   sales_colDiscPct: 'छूट %',
   sales_colFree: 'फ़्री मात्रा',
+  sales_colFreeIn: 'फ़्री ({unit})',
   sales_colItem: 'आइटम',
   sales_colMrp: 'MRP',
   sales_colPrice: 'दाम',

@@ -125,7 +125,7 @@ test('the history shows weights in the unit of the bill, with the price per gram
   const shownRows = () => list.current.rows.slice(0, 2).map((row) => list.current.text(row));
   await waitFor(() =>
     expect(shownRows()).toMatchObject([
-      { qty: '250', unit: 'GMS', free: '+ 50 free', price: '0.095', pricePlaces: 3 },
+      { qty: '250', unit: 'GMS', free: '+ 50 GMS free', price: '0.095', pricePlaces: 3 },
       { qty: '0.125', unit: 'KGS', free: '' },
     ]),
   );

@@ -9,6 +9,7 @@ import { unitPricePlaces } from '@/domain/money/unitPrice';
 import type { SheetRows } from '@/printing/sheets/xlsx';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
 import { documentPath } from '../../shared/documents/documentPath';
+import { freeGoodsText } from '../../shared/documents/freeGoods';
 import { partyTxnStatus, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';
 import { dmyDate } from '../../shared/values/dmyDate';
 
@@ -62,7 +63,7 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
     qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
     unit,
     /** The free quantity, which `qty` does not include. Empty if there is none. */
-    free: freeQty?.gt(0) ? t('sales_freeN', { qty: fmtQty(freeQty) }) : '',
+    free: freeGoodsText(freeQty && fmtQty(freeQty), unit, t),
     price: unitPrice && fixedString(unitPrice, pricePlaces),
     pricePlaces,
     status: status && row.status === 'overdue' ? { ...status, text: t('ptx_statusOverdue') } : status,

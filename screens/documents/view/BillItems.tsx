@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { type T, useT } from '@/core/messages/useT';
 import type { SaleViewLine, SaleViewRecord } from '@/features/documents/view/saleViewRecord';
+import { freeGoodsText } from '@/features/shared/documents/freeGoods';
 import { levyText } from '@/features/shared/documents/levies';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { savedLineTracking } from '@/features/stock/tracking/batchCells';
@@ -33,7 +34,7 @@ const itemsStyles = themed(({ colors, space }) => ({
 }));
 
 const quantityOf = ({ qty, unitCode, freeQty }: SaleViewLine, t: T) =>
-  [`${qty} ${unitCode}`.trim(), freeQty && t('sales_freeN', { qty: freeQty })].filter(Boolean).join(' ');
+  [`${qty} ${unitCode}`.trim(), freeGoodsText(freeQty, unitCode, t)].filter(Boolean).join(' ');
 
 function lineCaption(line: SaleViewLine, t: T): string {
   const { unitPrice, taxRate, discount, discountPct, itc } = line;

@@ -4,6 +4,7 @@ import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import { lineTaxRate } from '@/features/documents/editor/state/lineNumbers';
 import { shownPrice, shownRupees, shownUnitPrice } from '@/features/documents/editor/state/numberTexts';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
+import { freeGoodsText } from '@/features/shared/documents/freeGoods';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { AmountText } from '@/ui/text/AmountText';
@@ -46,14 +47,14 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 
 /** Quantity, price, tax and discount of a line, e.g. "3 PCS × ₹99.99 · 18% · −10%". */
 function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): string {
-  const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
+  const quantity = [`${line.qty || '0'} ${line.unitCode}`.trim(), freeGoodsText(line.freeQty, line.unitCode, t)];
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
       : // The word joiner keeps the minus sign on the same line: a discount without the sign looks like a surcharge.
         line.discount && `−\u2060${shownRupees(line.discount)}`;
   return [
-    `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
+    `${quantity.filter(Boolean).join(' ')} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
     hasTax && `${lineTaxRate(line)}%`,
     noGst && t('items_noGst'),
     discount,

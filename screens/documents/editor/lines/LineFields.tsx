@@ -203,13 +203,9 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
         </FieldCell>
         {show.freeQty && (
           <FieldCell width={96}>
-            <TextField
-              as={NumberInput}
-              label="sales_colFree"
-              placeholder="0"
-              value={line.freeQty}
-              onChangeText={patcher(props, 'freeQty')}
-            />
+            <FieldWithHelp label={line.unitCode ? t('sales_colFreeIn', { unit: line.unitCode }) : t('sales_colFree')}>
+              <NumberInput placeholder="0" value={line.freeQty} onChangeText={patcher(props, 'freeQty')} />
+            </FieldWithHelp>
           </FieldCell>
         )}
         <FieldCell width={92}>
