@@ -66,6 +66,7 @@ export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits
 export { sameChargeName } from './documents/sameChargeName';
 export { settledByBill } from './documents/settledByBill';
 export { totalQuantity } from './documents/totalQuantity';
+export { type UsualRounding, usualRounding } from './documents/usualRounding';
 export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';

@@ -407,6 +407,7 @@ export {
 } from './documents/editor/loading/picks';
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
+export { roundedToday } from './documents/editor/loading/roundedToday';
 export { onlyStillThere } from './documents/editor/loading/stillThere';
 export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
 export {
@@ -448,6 +449,7 @@ export {
   atListPrices,
   billPricingOf,
   issuingFirm,
+  roundingToday,
   termsInEffect,
   totalsSettingsOf,
 } from './documents/editor/model/issuingFirm';

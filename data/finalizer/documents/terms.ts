@@ -1,3 +1,4 @@
+import { usualRounding } from '@/domain/documents/usualRounding';
 import { Buyer, type BuyerSnapshot } from '@/domain/gst/buyer';
 import { parseRoundOffMode } from '@/domain/money/roundOff';
 import { type KeptPoints, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
@@ -42,18 +43,15 @@ export interface Terms {
   readonly rounds: boolean;
 }
 
-export const termsOfToday = (seller: Seller, settings: Settings): Terms => ({
-  seller,
-  supplierGstType: null,
-  buyer: null,
-  points: noPointsKept,
-  loyalty: loyaltyRules(settings),
-  rounding: {
+export function termsOfToday(seller: Seller, settings: Settings, docType: string): Terms {
+  const { on: rounds, ...rounding } = usualRounding(docType, {
+    on: settingBool(settings, 'sale.round_off', true),
     mode: parseRoundOffMode(settingString(settings, 'sale.round_off_mode')),
     to: settingString(settings, 'sale.round_off_to') || '1',
-  },
-  rounds: settingBool(settings, 'sale.round_off', true),
-});
+  });
+  const loyalty = loyaltyRules(settings);
+  return { seller, supplierGstType: null, buyer: null, points: noPointsKept, loyalty, rounding, rounds };
+}
 
 export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot => ({
   gstin: buyerGstin,

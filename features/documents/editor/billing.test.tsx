@@ -627,3 +627,24 @@ test('a new shipping address is stored with the party, and a deposited cheque lo
     expect(editor.now().shipping?.choices).toEqual([{ index: 0, label: '', text: 'Dock 4\nMIDC, Pune' }]),
   );
 });
+
+test("a supplier's freight can have GST, although the shop bills its own freight without", async () => {
+  const charges = JSON.stringify([{ name: 'Freight', sac: '', rate: null, on: true }]);
+  const counter = await openCounter({ settings: { 'sale.additional_charges': true, 'sale.charges': charges } });
+  const freightOn = async (docType: 'sale' | 'purchase') => {
+    const editor = await counter.open({ docType });
+    await editor.pickParty(docType === 'sale' ? shop.customer : shop.supplier);
+    await editor.add(shop.soap);
+    await editor.work((e) => e.setCharge('Freight', '100'));
+    expect(editor.now().charges).toMatchObject([{ total: '100.00', taxOn: docType === 'purchase' }]);
+    return editor;
+  };
+  await freightOn('sale');
+  const editor = await freightOn('purchase');
+  await editor.work((e) => e.setLineTax(`${e.charges[0]?.lineKey}`, 'gst-18'));
+  await editor.work((e) => e.setCharge('Freight', '200'));
+  expect(editor.now().charges).toMatchObject([{ total: '236.00' }]);
+  const saved = await editor.save();
+  const back = await counter.open({ docType: 'debit_note', returnOf: saved.ok ? saved.id : undefined });
+  expect(back.now().charges).toMatchObject([{ total: '236.00', taxOn: true }]);
+});

@@ -62,8 +62,8 @@ export const billHelp: HelpTexts = {
     'कुल रकम कैसे राउंड ऑफ़ हो: सबसे पास की रकम पर, हमेशा नीचे, या हमेशा ऊपर।',
   ],
   'sale.round_off_to': [
-    'For example, with ₹10 all totals end in 0, like ₹90 or ₹100.',
-    '₹10 चुनने पर हर बिल की कुल रकम 0 पर खत्म होती है, जैसे ₹90 या ₹100।',
+    'For example, with ₹10 the totals of your bills end in 0, like ₹90 or ₹100. Purchases are rounded to the nearest ₹1.',
+    '₹10 चुनने पर आपके बिल की कुल रकम 0 पर खत्म होती है, जैसे ₹90 या ₹100। खरीद सबसे पास के ₹1 पर राउंड ऑफ़ होती है।',
   ],
   'sale.columns': [
     'To add an MRP field to each line of a bill, type MRP here.',

@@ -51,6 +51,7 @@ import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
 import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
+import { roundedToday } from './roundedToday';
 import { onlyStillThere } from './stillThere';
 import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';
@@ -239,7 +240,8 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   if (inv.status === 'draft') return toRecreate(found, setup);
   const present = await withPresentBatches(setup.company.db, lines);
   const blank = newDocument(parseDocType(inv.docType), setup);
-  const copy = editorFromInvoice(inv, present, party, { copy: true, today: blank.docDate });
+  const filled = editorFromInvoice(inv, present, party, { copy: true, today: blank.docDate });
+  const copy = roundedToday(filled, setup);
   return openedAs({ ...(await asNewBill(copy, found, setup)), ...timeOf(blank) }, { party, copiedId });
 }
 
@@ -269,6 +271,8 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   return openedAs(
     {
       ...(await asNewBill(state, { inv: sources[0].inv, party }, setup)),
+      // A bill with an order's advance stays on credit: a cash bill has a single payment of its full amount.
+      paymentMode: state.receivedRows.some(isAdvanceRow) ? state.paymentMode : blank.paymentMode,
       conversion: state.conversion && (await withChequeState(state.conversion, db)),
       branchId: state.branchId || blank.branchId,
       ...timeOf(blank),

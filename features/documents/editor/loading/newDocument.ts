@@ -3,7 +3,7 @@ import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { receiptModeOption } from '../../../shared/payments/paymentModes';
-import { issuingFirm } from '../model/issuingFirm';
+import { issuingFirm, roundingToday } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { blankEditor, type EditorState } from '../state/editorState';
@@ -30,7 +30,7 @@ export function newDocument(
     now: settings.time || docType === 'expense' ? now.toTimeString().slice(0, 5) : '',
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
-    roundOff: settings.roundOff,
+    roundOff: roundingToday(docType, setup).on,
     // Uses cash if only a newer version of the app knows the last payment mode. Otherwise, this form would save a mode
     // that it cannot show.
     paidMode: receiptModeOption(lastPayment.initial.mode).id,

@@ -1,3 +1,4 @@
+import { type UsualRounding, usualRounding } from '@/domain/documents/usualRounding';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
 import { withReturnShares } from '../returns/shares';
@@ -40,11 +41,15 @@ export function atListPrices(state: EditorState, setup: EditorSetup): EditorStat
   return changeLines(withReturnShares(state), (line) => listedLine(line, bill));
 }
 
+/** How a new document of this type is rounded. */
+export const roundingToday = (docType: string, { settings }: Pick<EditorSetup, 'settings'>): UsualRounding =>
+  usualRounding(docType, { on: settings.roundOff, mode: settings.roundOffMode, to: settings.roundOffTo });
+
 /** The settings and terms that the totals are computed with. */
 export function totalsSettingsOf(state: EditorState, setup: EditorSetup): TotalsSettings {
   const { supplierState, registration } = issuingFirm(state, setup);
-  const { baseCurrency, freeQty, roundOffMode, roundOffTo } = setup.settings;
-  const { mode, to } = state.terms.rounding ?? { mode: roundOffMode, to: roundOffTo };
+  const { baseCurrency, freeQty } = setup.settings;
+  const { mode, to } = state.terms.rounding ?? roundingToday(state.docType, setup);
   return { supplierState, registration, baseCurrency, freeQty, rounding: { mode, to } };
 }
 

@@ -374,7 +374,7 @@ test('goods that were sold at two prices are returned at both', async () => {
 });
 
 test('loose pieces can be returned as a part of a box, also if they were sold on two lines', async () => {
-  const counter = await openCounter({ settings });
+  const counter = await openCounter({ settings: { ...settings, 'item.qty_decimals': 4 } });
   const pieces = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });
   await counter.book('bill', 'sale', { lines: [pieces, pieces] });
   const editor = await openReturn(counter);

@@ -1,7 +1,7 @@
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
-import { isReturn } from '../../../shared/documents/docFamily';
+import { isReturn, supplierIssued } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater, refundedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
@@ -188,11 +188,14 @@ export function moneyDates({ figures: { state, totals, payableMinor }, session: 
 }
 
 /** The company's charges in their order, and then those that only this document has. */
-export function chargeRows({ figures: { state }, setup, errors, lineTotal, chargesGst }: EditorDrawing) {
+export function chargeRows({ figures: { state }, setup, errors, lineTotal, chargesGst, show }: EditorDrawing) {
   const lines = state.lines.filter(({ kind }) => kind === 'charge');
   const lineOf = (name: string) => lines.find((line) => sameChargeName(line.name, name));
   const known = setup.settings.charges.filter(({ name, on }) => on || lineOf(name));
   const others = lines.filter((line) => !known.some(({ name }) => sameChargeName(line.name, name)));
+  // A supplier may charge GST on a charge that the company itself bills without. The return of a bill keeps its taxes.
+  const anyTax = supplierIssued(state.docType) && show.gst && !state.returning;
+  const isTaxed = (line: EditorLine | undefined) => line !== undefined && isGstCode(line.taxCode);
   const rowOf = (name: string, line: EditorLine | undefined, taxed: boolean) => ({
     noGst: chargesGst && !taxed && line !== undefined && lineNumbers(line).unitPrice.gt(0),
     name,
@@ -202,11 +205,11 @@ export function chargeRows({ figures: { state }, setup, errors, lineTotal, charg
     sac: line?.hsnSac ?? '',
     sacError: line ? errors.lineError(line.key, 'name') : null,
     amountError: line ? errors.lineError(line.key, 'price') : null,
-    taxOn: taxed && !line?.unitPrice.trim().startsWith('-'),
+    taxOn: (taxed || anyTax || isTaxed(line)) && !line?.unitPrice.trim().startsWith('-'),
     total: (line && lineTotal(line.key)?.withTax) ?? '0.00',
   });
   return [
     ...known.map(({ name, rate }) => rowOf(name, lineOf(name), rate !== null)),
-    ...others.map((line) => rowOf(line.name, line, isGstCode(line.taxCode))),
+    ...others.map((line) => rowOf(line.name, line, isTaxed(line))),
   ];
 }
