@@ -391,7 +391,13 @@ export { followClock } from './documents/editor/loading/followClock';
 export { inPieces } from './documents/editor/loading/inPieces';
 export { isEditable } from './documents/editor/loading/isEditable';
 export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
-export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
+export {
+  asCharged,
+  itemDisplayOf,
+  itemPickFor,
+  withoutCost,
+  withUsedDetails,
+} from './documents/editor/loading/itemPickFor';
 export { godownOf, itemsOfCode } from './documents/editor/loading/itemsOfCode';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { dayAndTime, newDocument, withDefaults } from './documents/editor/loading/newDocument';

@@ -11,7 +11,10 @@ import { useCompanyData } from './companyContext';
 import { useCan } from './permissions';
 import { type ReadState, useRepoQuery } from './useRepoQuery';
 
-/** The default firm for new records. `inEffect` is this device's choice, or else the company's default. */
+/**
+ * The default firm for new records. `inEffect` is this device's choice if Multi Firm is on, or else the company's
+ * default.
+ */
 interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
@@ -27,7 +30,10 @@ export function firmDefaultInEffect(firms: readonly FirmRecord[], deviceFirmId?:
 
 export function useFirms(): FirmInEffect & ReadState & { readonly firms: readonly FirmRecord[] } {
   const { companyId } = useCompanyData();
-  const deviceFirmId = usePrefs((prefs) => prefs.deviceDefaultFirms[companyId]);
+  const multiFirm = useMultiFirm();
+  const chosenFirmId = usePrefs((prefs) => prefs.deviceDefaultFirms[companyId]);
+  // With Multi Firm off, nobody could see or change the device's own firm.
+  const deviceFirmId = multiFirm ? chosenFirmId : null;
   const {
     data: firms,
     isLoading,

@@ -17,6 +17,14 @@ export interface SourceLinkRow {
   readonly deleted: boolean;
 }
 
+/** Finds which of these types have documents that are not fully billed yet, e.g. open orders. */
+export const openTypesQuery = (companyId: string, docTypes: readonly string[]): SqlQuery =>
+  sql`SELECT DISTINCT doc_type FROM invoices i
+    WHERE company_id = ${companyId} AND doc_type IN (${sqlList(docTypes)}) AND deleted_at IS NULL
+      AND status = 'finalized' AND NOT EXISTS (SELECT 1 FROM document_links WHERE source_id = i.id AND closes = 1)`;
+
+export const mapOpenTypes = (rows: readonly Row[]): readonly string[] => rows.map((row) => text(row, 'doc_type'));
+
 /** A set-off of a bill. All fields except `id` and `amountMinor` describe the other bill. */
 export interface BillLinkRow {
   readonly id: string;

@@ -53,8 +53,15 @@ export class PartyRateRepository extends Repository {
     return (await this.ratesOf(companyId, partyId, side)).get(itemId) ?? null;
   }
 
-  /** Saves the latest rate of each item. Returns how many rates were new or changed. */
-  async remember({ side, partyId, ...owner }: PartyRateOwner, rates: readonly PartyRate[]): Promise<number> {
+  /**
+   * Saves the latest rate of each item. With `onlyExisting`, items without a rate get none. Returns how many rates were
+   * new or changed.
+   */
+  async remember(
+    { side, partyId, ...owner }: PartyRateOwner,
+    rates: readonly PartyRate[],
+    { onlyExisting = false } = {},
+  ): Promise<number> {
     const byItem = new Map(rates.map((rate) => [rate.itemId, rate]));
     if (byItem.size === 0) return 0;
     const stamps = this.stamps();
@@ -68,6 +75,7 @@ export class PartyRateRepository extends Repository {
         const row = stored.get(itemId);
         const values = { unit_price: price.toFixed(), price_inclusive: inclusive ? 1 : 0 };
         if (!row) {
+          if (onlyExisting) continue;
           const key = { id: this.uuid(), party_id: partyId, item_id: itemId, side };
           added.push({ ...key, ...values, ...insertStamp(owner, stamps) });
         } else if (!dec(row, 'unit_price')?.eq(price) || bool(row, 'price_inclusive') !== inclusive) {

@@ -6,15 +6,16 @@ import { useSaleSettings } from '../shared/documents/saleSettings';
 import { convertTargets, returnTypeOf } from './convert/convertPath';
 
 /**
- * What the user may do with each type of document. If a type is switched off, its documents can be neither made,
- * changed nor cancelled.
+ * What the user may do with each type of document. If a type is switched off, its documents can be neither made nor
+ * changed. Open ones can still be billed and cancelled: otherwise an order's advance, or delivered goods, could never be
+ * billed.
  */
 export function useDocAccess() {
   const { can } = usePermissions();
   const { documents, challanGoodsReturn } = useSaleSettings();
   return useMemo(() => {
     const may = (what: keyof DocRights, docType: string) =>
-      (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
+      (what === 'cancel' || (documents[docType as DocType] ?? true)) && can(docRights(docType)[what]);
     const seesPrices = (docType: string) => maySeePrices(can, docType);
     return {
       isOff: (docType: string) => documents[docType as DocType] === false,
@@ -31,6 +32,8 @@ export function useDocAccess() {
         const returnType = returnTypeOf(docType);
         return returnType && may('create', returnType) && seesPrices(docType) ? returnType : null;
       },
+      /** Whether the user may make bills or orders from documents of this type. */
+      mayConvert: (docType: string) => can(docRights(docType).create),
       needsReturnGoods: (docType: string) => docType === 'challan' && challanGoodsReturn,
     };
   }, [can, documents, challanGoodsReturn]);

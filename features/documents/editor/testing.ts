@@ -13,6 +13,7 @@ import { readQuery } from '@/data/store/readQuery';
 import { documentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import type { EditorTarget } from './editorTarget';
 import type { EditorLine } from './state/editorLine';
 import { type DocumentEditor, useDocumentEditor } from './useDocumentEditor';
@@ -37,7 +38,7 @@ export async function openCounter(options: CounterOptions = {}) {
   const { settings = {}, role, handOut, minutesSinceSync = 30, device } = options;
   const service = fakeService(handOut ? { 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: handOut } : {});
   const lastSyncedAt = new Date(Date.now() - minutesSinceSync * 60_000);
-  const { data, wrapper } = await openTestScope({
+  const { core, data, wrapper } = await openTestScope({
     ...device,
     role,
     platform: { fetch: service.fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
@@ -96,9 +97,17 @@ export async function openCounter(options: CounterOptions = {}) {
 
   return {
     db,
+    core,
     data,
     wrapper,
     item,
+    /** Turns a setting on or off while documents may be open. Resolves once they know of it. */
+    async set(key: string, value: boolean) {
+      const { result, unmount } = renderHook(() => useSaleSettings(), { wrapper });
+      await act(() => repos.settings.set({ orgId: shop.orgId, companyId: shop.companyId, key, value }));
+      await waitFor(() => expect(result.current.settings[key]).toBe(value));
+      unmount();
+    },
     open,
     handOuts: () => service.sent.filter(({ call }) => call === HAND_OUT).map(({ body }) => body),
     /** Saves a document without the editor. */

@@ -15,7 +15,7 @@ const oneHolds = (kilos: string) => UnitConversion.inverse(toDecimal(kilos));
 async function openGrainShop(options: CounterOptions = {}) {
   const counter = await openCounter({
     ...options,
-    settings: { 'item.units': true, 'txn.orders': true, ...options.settings },
+    settings: { 'item.units': true, 'item_fields.mrp': true, 'txn.orders': true, ...options.settings },
   });
   const { db } = counter;
   for (const code of ['KGS', 'BAG', 'CTN']) {

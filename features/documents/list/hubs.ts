@@ -1,8 +1,11 @@
 import { useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { IconName } from '@/core/theme/icons';
+import { mapOpenTypes, openTypesQuery } from '@/data/documents/linkedDocuments';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { DocFamily } from '../../shared/documents/docFamily';
@@ -42,12 +45,19 @@ const tabOf = ([first, ...others]: Tabs, path: string) => (others.find((tab) => 
 export const salesHubTabOf = (path: string): string => tabOf(hubs.sales, path);
 export const purchasesHubTabOf = (path: string): string => tabOf(hubs.purchases, path);
 
+/**
+ * The tabs that the user may open. The tab of a type that is switched off stays while some of its documents are open,
+ * so that they can be billed or cancelled.
+ */
 function useShownTabs(family: DocFamily) {
+  const { companyId } = useCompanyData();
   const { documents, loaded } = useSaleSettings();
   const writesExpenses = useCan(Perm.expensesWrite);
+  const off = hubs[family].flatMap(({ docType }) => (docType && documents[docType] === false ? docType : []));
+  const open = useRecordQuery(loaded && off.length > 0 ? openTypesQuery(companyId, off) : null, mapOpenTypes);
   const shown = ({ docType }: HubTab) =>
-    docType === 'expense' ? writesExpenses : !docType || (documents[docType] ?? true);
-  return { loaded, tabs: hubs[family].filter(shown) };
+    docType === 'expense' ? writesExpenses : !docType || (documents[docType] ?? true) || open.data.includes(docType);
+  return { loaded, openLoading: open.isLoading, tabs: hubs[family].filter(shown) };
 }
 
 export const useSalesHub = (path: string) => ({ ...useShownTabs('sales'), current: salesHubTabOf(path) });
@@ -61,13 +71,14 @@ const lastChosen = { sales: 'invoices', purchases: 'bills' };
  * is shown.
  */
 export function useHubTab(family: DocFamily, initial?: string) {
-  const { loaded, tabs } = useShownTabs(family);
+  const { loaded, openLoading, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);
+  const tab = tabs.find(({ id }) => id === chosen);
   return {
-    /** False until the settings are read: they tell which types of document are switched off. */
-    loaded,
+    /** False until it is known whether the chosen tab is shown. */
+    loaded: loaded && (tab !== undefined || !openLoading),
     tabs,
-    tab: tabs.find(({ id }) => id === chosen) ?? hubs[family][0],
+    tab: tab ?? hubs[family][0],
     choose(id: string) {
       lastChosen[family] = id;
       setChosen(id);

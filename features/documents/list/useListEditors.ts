@@ -16,7 +16,7 @@ function newPath({ docType, copyOf, returnOf }: EditorTarget): string {
 /** Opens the editor for a new, edited, converted or returned document of the list. The editor is a page of its own. */
 export function useListEditors(state: SalesListState, change: ChangeList, navigate: (path: string) => void) {
   const { docType, selectedId, editor } = state;
-  const { isOff, may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
+  const { isOff, may, mayConvert, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
   const { view, print } = docPaths(docType);
   const canCreate = may('create', docType);
   const canAmend = may('amend', docType);
@@ -52,7 +52,7 @@ export function useListEditors(state: SalesListState, change: ChangeList, naviga
 
     isSource: Conversion.isSource(docType),
     convertTargets: targetsOf(docType),
-    bulkConvert: Conversion.bulkAllowed(docType, 'open') && canCreate && may('create', 'sale'),
+    bulkConvert: Conversion.bulkAllowed(docType, 'open') && mayConvert(docType) && may('create', 'sale'),
     needsReturnGoods: needsReturnGoods(docType),
     convert: (sourceId: string, target: DocType, returned?: ConvertSources['returned']) =>
       openFrom(target, { sources: [sourceId], returned }),

@@ -9,6 +9,7 @@ import { shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type DocumentsShop, openDocumentsShop } from '../testing';
+import { useSaleView } from '../view/useSaleView';
 import { useHubTab } from './hubs';
 import { useSalesList } from './useSalesList';
 
@@ -175,4 +176,48 @@ test('a hub remembers the chosen tab, even while that is switched off, but not a
   const again = books.use(() => useHubTab('purchases'));
   await books.set({ 'txn.orders': true });
   await waitFor(() => expect(again.current.tab.id).toBe('orders'));
+});
+
+test('filters by godown and by loyalty points do not count while these are off', async () => {
+  const on = { 'godown.enabled': true, 'loyalty.enabled': true };
+  const books = await openDocumentsShop({ settings: on });
+  await books.book('bill', 'sale');
+  const { list } = await openList(books);
+  const listed = (total: number) => waitFor(() => expect([list().total, list().filterActive]).toEqual([total, !total]));
+  const filters = [
+    ['godown.enabled', () => list().setBranch(shop.otherGodownId)],
+    ['loyalty.enabled', () => list().cf.set('loyalty', { kind: 'number', op: 'gt', value: '1' })],
+  ] as const;
+  for (const [key, setFilter] of filters) {
+    act(setFilter);
+    await listed(0);
+    await books.set({ [key]: false });
+    await listed(1);
+    expect(list().exportInput).toMatchObject({ branchId: null, columns: {} });
+    await books.set({ [key]: true });
+    await listed(0);
+    act(() => list().clearFilters());
+  }
+});
+
+test('open orders can be billed and cancelled after orders were switched off, and their tab stays until then', async () => {
+  const books = await openDocumentsShop();
+  for (const id of ['billed', 'cancelled']) await books.book(id, 'sale_order');
+  await books.set({ 'txn.orders': false, 'txn.challan': false });
+  const hub = books.use(() => useHubTab('sales'));
+  const orders = () => hub.current.tabs.some(({ docType }) => docType === 'sale_order');
+  await waitFor(() => expect(orders()).toBe(true));
+  expect(hub.current.tabs.some(({ docType }) => docType === 'challan')).toBe(false);
+  const { list } = await openList(books, 'sale_order');
+  expect(list()).toMatchObject({ canCreate: false, canAmend: false, canCancel: true, bulkConvert: true });
+  expect(list().convertTargets.map(({ docType }) => docType)).toEqual(['sale']);
+  const page = books.use(() => useSaleView('cancelled', { navigate: vi.fn() }));
+  await waitFor(() => expect(page.current.can).toMatchObject({ edit: false, copy: false, cancel: true }));
+  expect(page.current.source).toMatchObject({ canConvert: true, targets: [{ docType: 'sale' }] });
+
+  await books.book('bill', 'sale', { conversion: { sources: ['billed'], bulk: false } });
+  act(() => page.current.actions.cancel.openFor({ id: 'cancelled', docType: 'sale_order', number: '' }));
+  act(() => page.current.actions.cancel.setReason('Not wanted'));
+  expect(await act(() => page.current.actions.cancel.submit())).toEqual({ ok: true });
+  await waitFor(() => expect(orders()).toBe(false));
 });

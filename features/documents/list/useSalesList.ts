@@ -8,6 +8,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { type DocFamily, docFamilyOf, familyInfo } from '../../shared/documents/docFamily';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { filterInUse } from '../../shared/documents/salesFilter';
 import { periodBounds } from '../../shared/lists/periods';
 import { useSettled } from '../../shared/lists/useSettled';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
@@ -43,7 +44,7 @@ export function useSalesList(args: SalesListArgs) {
   const settings = useSaleSettings();
   const { fyStartMonth, loyaltyOn } = settings;
   const [stored, change] = useListState(args.docType ?? familyInfo(family).docType);
-  const state = { ...stored, docType: args.docType ?? stored.docType };
+  const state = { ...stored, docType: args.docType ?? stored.docType, filter: filterInUse(stored.filter, settings) };
   const { docType, filter } = state;
   const { period, status, branchId, firmId, sort } = filter;
 

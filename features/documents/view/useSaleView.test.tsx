@@ -91,6 +91,7 @@ test('a user who may not cancel a challan is told so, even if the app itself ope
   const books = await openDocumentsShop({ without: [Perm.salesCancel] });
   await books.book('c', 'challan');
   const commands = books.use(() => useSaleCommands());
+  await waitFor(() => expect(commands.current.a.canCancel).toBe(false));
   act(() => commands.current.cancel({ id: 'c', docType: 'challan', number: '1' }));
   expect(commands.current.a.cancel.open).toBe(false);
   expect(snackbar.current()).toMatchObject({ tone: 'danger', message: english.sales_err_mayNotCancel });

@@ -12,6 +12,8 @@ import { useItemCommands } from './useItemCommands';
 async function openItem(id: string, role = 'owner') {
   const { data, wrapper } = await openTestScope({ role });
   await addSetting(data.db, 'item_fields.serial', true);
+  // Only hides the units in the form of an item. A piece of a box still counts as one.
+  await addSetting(data.db, 'item.units', false);
   const item = mapItem(await data.db.get('SELECT * FROM items WHERE id = ?', [id]));
   const { result } = renderHook(() => useItemCommands(), { wrapper });
   const adjust = () => result.current.actions.adjust;

@@ -61,7 +61,7 @@ export function useStockAdjustForm() {
   const { picked, selected } = adjustment;
   const values = { ...adjustment.values, branchId: adjustment.values.branchId || (branches[0]?.id ?? '') };
   const tracking = item ? trackingOf(item, cfg) : 'none';
-  const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
+  const unitOptions = adjustmentUnits(item, units.data, tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
   // Until the units are loaded, as many decimals are accepted as any unit allows. Otherwise 0.125 kg would be refused.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);

@@ -17,6 +17,13 @@ export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
   serial_no: 'barcode.field_serial_no',
 };
 
+/** The fields that the company uses. MRP, for example, is not offered while MRPs are switched off. */
+export const usedBarcodeFields = (values: SettingValues): BarcodeField[] =>
+  (Object.keys(barcodeFieldSetting) as BarcodeField[]).filter((field) => {
+    const { requires = '' } = SettingsRegistry.lookup(barcodeFieldSetting[field]) ?? {};
+    return requires === '' || SettingsRegistry.enabled(values, requires);
+  });
+
 export interface BarcodeSettings {
   readonly printer: LabelPrinterKind;
   /** The size as stored. It may be for the other kind of printer, but `size` always fits `printer`. */

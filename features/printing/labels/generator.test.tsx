@@ -116,7 +116,9 @@ test("the device remembers each company's lines and its printer, and ignores inv
     }),
     [PRINTER_KEY]: '{"brand":"other","printer":"Roll","autoDetect":"true"}',
   });
-  const { model, add } = await openGenerator({ platform: { prefs } });
+  const withoutMrp = await openGenerator({ platform: { prefs } });
+  expect(withoutMrp.model().form.slots.map(({ field }) => field)).toEqual([null, 'item_name', null, null, null]);
+  const { model, add } = await openGenerator({ platform: { prefs }, settings: { 'item_fields.mrp': true } });
   expect(model().form.slots.map(({ field }) => field)).toEqual([null, 'item_name', null, 'mrp', null]);
   act(() => model().chooseField(0, 'discount'));
   await add('1');

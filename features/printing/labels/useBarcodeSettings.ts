@@ -16,7 +16,13 @@ import { showResult } from '../../shared/editing/useAction';
 import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSettings';
 import { type BarcodeField, type BarcodeFieldContext, barcodeFieldName } from './barcodeFields';
 import type { BarcodeItem } from './barcodeItem';
-import { addBarcodeCustomSize, barcodeFieldSetting, barcodeSettings, type CustomSizeDraft } from './barcodeSettings';
+import {
+  addBarcodeCustomSize,
+  barcodeFieldSetting,
+  barcodeSettings,
+  type CustomSizeDraft,
+  usedBarcodeFields,
+} from './barcodeSettings';
 import { labelPrice } from './labelPrice';
 
 type Written = { readonly ok: true } | ({ readonly ok: false } & UserError);
@@ -75,7 +81,7 @@ export function useBarcodeSettings() {
         perRow: one.perRow,
       })),
       sizeName: nameOf(size, t),
-      allFields: (Object.keys(barcodeFieldSetting) as BarcodeField[]).map((field) => ({
+      allFields: usedBarcodeFields(stored.data).map((field) => ({
         ...named(field),
         on: fields.includes(field),
       })),

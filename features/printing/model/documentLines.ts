@@ -40,7 +40,8 @@ export function printedItems(
         code: item?.code ?? '',
         hsn: line.hsnSac,
         description: line.itemDescription,
-        mrp: unlessZero(line.mrp ?? readAmount(batchMrp), figure),
+        // The MRP of the batch is only printed if the company uses MRPs. A bill from before has its MRP in the line.
+        mrp: unlessZero(line.mrp ?? (tracking.fields.mrp ? readAmount(batchMrp) : null), figure),
         count: '',
         qty: quantity(line.qty),
         free_qty: unlessZero(line.freeQty, quantity),

@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addRow, register, shop } from '@/data/testing/company';
@@ -387,7 +387,8 @@ describe('a document', () => {
   });
 
   test('batches get their columns, and custom fields their blocks', async () => {
-    const settings = { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item_fields.size': true };
+    const fields = ['batch', 'expiry_date', 'size', 'mrp'].map((name) => [`item_fields.${name}`, true]);
+    const settings = Object.fromEntries(fields);
     const { bill, preview, data } = await openPrintShop({ settings });
     const batch = { batchNo: 'B7', expDate: '2027-11-30', mrp: '95' };
     const id = await bill('purchase', { lines: [twoSoaps, line('syrup', '1', { batch })] });
@@ -412,6 +413,9 @@ describe('a document', () => {
       transport: [{ label: 'Lorry' }],
       custom: [{ label: 'Agent' }],
     });
+    const { orgId, companyId } = shop;
+    await act(() => data.repos.settings.set({ orgId, companyId, key: 'item_fields.mrp', value: false }));
+    await waitFor(async () => expect((await preview(id)).current.model?.lines[1]).toMatchObject({ mrp: '' }));
   });
 });
 

@@ -50,10 +50,10 @@ test('settings that depend on a switch are off when the switch is off', () => {
   const fields = {
     'tax.gst_enabled': ['gst', 'hsn', 'cess', 'placeOfSupply', 'reverseCharge'],
     'item.enabled': [
-      ...['itemsEnabled', 'itemUnits', 'stock', 'lowStockDialog', 'barcode', 'directBarcodeScan'],
+      ...['itemsEnabled', 'stock', 'lowStockDialog', 'barcode', 'directBarcodeScan'],
       ...['mrpEnabled', 'colDiscOnMrp', 'colCategory'],
     ],
-    'txn.challan': ['challanGoodsReturn', 'challanPrintAmount'],
+    'txn.challan': ['challanPrintAmount'],
     'godown.enabled': ['godowns', 'godownsBlockNegativeTransfer'],
   } as const;
   for (const [key, names] of Object.entries(fields)) {

@@ -77,7 +77,6 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     blockNegativeStock: isOn('sale.block_negative_stock'),
     roundOff: isOn('sale.round_off'),
     partyWiseRate: isOn('item.party_wise_rate'),
-    itemUnits: isOn('item.units'),
     updateSalePrice: isOn('item.update_sale_price_from_txn'),
     lowStockDialog: isOn('item.low_stock_dialog'),
     roundOffMode: parseRoundOffMode(text('sale.round_off_mode')),
@@ -107,7 +106,8 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     /** Days before this date are locked. Empty if there is no lock. */
     lockBefore: text('tax.lock_before'),
     documents,
-    challanGoodsReturn: isOn('txn.challan_goods_return'),
+    // Applies to open challans, too, after challans were switched off.
+    challanGoodsReturn: SettingsRegistry.value(settings, 'txn.challan_goods_return') === true,
     challanPrintAmount: isOn('txn.challan_print_amount'),
     godowns: isOn('godown.enabled'),
     godownsBlockNegativeTransfer: isOn('godown.block_negative_transfer'),

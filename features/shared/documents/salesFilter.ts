@@ -48,6 +48,20 @@ export const defaultSalesFilter: SalesFilter = {
   columns: {},
 };
 
+/**
+ * Leaves out the filters by godown and by loyalty points if the company has switched these off. The list no longer shows
+ * such a filter, so its user could not remove it.
+ */
+export function filterInUse(
+  filter: SalesFilter,
+  { godowns, loyaltyOn }: { readonly godowns: boolean; readonly loyaltyOn: boolean },
+): SalesFilter {
+  const { branchId, columns } = filter;
+  const { loyalty, ...otherColumns } = columns;
+  if ((godowns || !branchId) && (loyaltyOn || !loyalty)) return filter;
+  return { ...filter, branchId: godowns ? branchId : null, columns: loyaltyOn ? columns : otherColumns };
+}
+
 /** Whether the filter differs from the default. The sort order does not count. */
 export function isSalesFilterActive({ search, period, status, branchId, firmId, columns }: SalesFilter): boolean {
   return Boolean(

@@ -44,9 +44,10 @@ test.each([
 
 test('a batch expires at the end of its month or day', () => {
   const lines = [{ name: 'Soap' }, { name: 'Syrup', batch: { batchNo: 'B7', expDate: '2026-05-01' } }];
-  const daily = { ...cfg, expiryFormat: 'dd_mm_yy' } as const;
-  expect(expiredBatchLines(lines, '2026-05-31', cfg)).toEqual([]);
-  expect(expiredBatchLines(lines, '2026-06-01', cfg)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
+  const monthly = batchSerialSettings({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
+  const daily = { ...monthly, expiryFormat: 'dd_mm_yy' } as const;
+  expect(expiredBatchLines(lines, '2026-05-31', monthly)).toEqual([]);
+  expect(expiredBatchLines(lines, '2026-06-01', monthly)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
   expect(['2026-05-01', '2026-05-02', 'soon'].map((day) => expiredBatchLines(lines, day, daily).length)).toEqual([
     0, 1, 0,
   ]);

@@ -41,7 +41,7 @@ function openList(wrapper: Awaited<ReturnType<typeof openGodowns>>['wrapper']) {
 
 async function openForm(settings: Record<string, unknown> = {}, role = 'owner') {
   const { db, finalizer, wrapper } = await openGodowns(role);
-  for (const [key, value] of Object.entries({ 'item.units': true, ...settings })) await addSetting(db, key, value);
+  for (const [key, value] of Object.entries({ 'item.units': false, ...settings })) await addSetting(db, key, value);
   await db.execute("UPDATE items SET sku = 'cup' WHERE id = 'cup'");
   const { result } = renderHook(useStockTransferForm, { wrapper });
   const form = () => result.current;

@@ -8,7 +8,6 @@ import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { totalQuantity } from '@/domain/documents/totalQuantity';
 import { Decimal, zero } from '@/domain/money/decimal';
-import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
 import { useSave } from '../../shared/editing/useSave';
@@ -36,7 +35,6 @@ export function useStockTransferForm() {
   const t = useT();
   const { orgId, companyId, finalizer } = useCompanyData();
   const gate = useTransferGate();
-  const { itemUnits } = useSaleSettings();
   const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   const today = useToday();
@@ -58,10 +56,6 @@ export function useStockTransferForm() {
     gate.canTransfer ? StockTransferRepository.itemOptionsQuery(companyId, fromId) : null,
     StockTransferRepository.mapItemOptions,
   );
-  const items = useMemo(
-    () => (itemUnits ? options.data : options.data.map((item) => ({ ...item, units: null }))),
-    [options.data, itemUnits],
-  );
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
   /**
    * Returns an item's stock in the source godown. Returns null while the stock is loading: the known figures still
@@ -69,7 +63,7 @@ export function useStockTransferForm() {
    */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
-  const picker = useTransferPicker(items, addRow);
+  const picker = useTransferPicker(options.data, addRow);
 
   const saving = useSave(null);
   const { startAnother } = saving;
@@ -125,7 +119,7 @@ export function useStockTransferForm() {
    * for the code.
    */
   function scan(code: string) {
-    const [item, another] = items.filter((option) => option.code.trim() === code);
+    const [item, another] = options.data.filter((option) => option.code.trim() === code);
     if (!item || another) return picker.choose(code);
     addRow({ item, qty: new Decimal(1), unit: item.unit });
     picker.stopChoosing();

@@ -45,7 +45,7 @@ import { editorFromInvoice } from './editorFromInvoice';
 import { billingOf, editorFromSources } from './editorFromSources';
 import { inPieces } from './inPieces';
 import { withItemFacts } from './itemFacts';
-import { itemDisplayOf, itemPickFor } from './itemPickFor';
+import { itemDisplayOf, itemPickFor, withUsedDetails } from './itemPickFor';
 import { newDocument } from './newDocument';
 import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
@@ -175,9 +175,12 @@ async function toEdit(id: string, setup: EditorSetup) {
  */
 const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
-/** Sets the taxes and the due date of a document that was made from another one, as on a new document. */
+/**
+ * Sets the taxes and the due date of a document that was made from another one, as on a new document. MRPs and item
+ * descriptions are removed if the company has switched them off since.
+ */
 async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
-  const state = await taxedToday(copy, from, setup);
+  const state = withUsedDetails(await taxedToday(copy, from, setup), setup);
   const dated = setup.settings.dueDates && DocTypeSpecs.of(state.docType).dueDate;
   const creditDays = dated ? (from.party?.creditDays ?? 0) : 0;
   return creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
@@ -241,7 +244,12 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   const present = await withPresentBatches(setup.company.db, lines);
   const blank = newDocument(parseDocType(inv.docType), setup);
   const filled = editorFromInvoice(inv, present, party, { copy: true, today: blank.docDate });
-  const copy = roundedToday(filled, setup);
+  const copy = {
+    ...roundedToday(filled, setup),
+    // A new bill belongs to the default firm and godown if the company has switched the others off.
+    ...(!setup.multiFirm && { firmId: blank.firmId }),
+    ...(!setup.settings.godowns && { branchId: blank.branchId }),
+  };
   return openedAs({ ...(await asNewBill(copy, found, setup)), ...timeOf(blank) }, { party, copiedId });
 }
 

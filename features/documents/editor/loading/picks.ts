@@ -52,7 +52,6 @@ export interface ItemPickOptions {
   readonly taxChoices: readonly TaxChoice[];
   readonly companyState: string;
   readonly placeOfSupply: string;
-  readonly itemUnits: boolean;
   readonly wholesale: boolean;
   readonly discounts: boolean;
   /** How the document's firm charges GST. */
@@ -78,7 +77,7 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
   };
   // Goods without a purchase price are stored with 0. If that counted as their cost, the whole price would be profit.
   const cost = item.kind === 'service' ? item.purchasePrice : nonZero(item.purchasePrice);
-  const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
+  const secondary = item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
   return {
     item,
     unitCode,

@@ -30,7 +30,6 @@ const options = {
   taxChoices: [],
   companyState: '27',
   placeOfSupply: '27',
-  itemUnits: true,
   wholesale: true,
   discounts: true,
   scheme: { gst: true, registration: 'regular' },

@@ -36,9 +36,14 @@ async function rememberPrices(state: EditorState, mode: TaxMode, { settings, can
   if (side !== 'sale' && side !== 'purchase') return;
   const { orgId, companyId, repos } = company;
   const prices = typedPrices(state, mode);
-  if (settings.partyWiseRate && partyId) {
-    await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices);
-  } else if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
+  if (partyId) {
+    // While party-wise prices are off, new ones are not added, but those that exist are kept up to date. Otherwise, an
+    // outdated price would apply once they are on again.
+    const onlyExisting = !settings.partyWiseRate;
+    await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices, { onlyExisting });
+    if (settings.partyWiseRate) return;
+  }
+  if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
     // A price for a wholesale quantity does not become the item's price. All other prices are rounded, since people
     // read and edit them.
     const own = prices.filter(({ many }) => !many);
