@@ -540,11 +540,9 @@ export { figuresOf, mergesSameItem, persist } from './documents/editor/saving/pe
 export { saveActions, switchSetting } from './documents/editor/saving/saveActions';
 export {
   cannotSaveReason,
-  EXPIRED_BATCH_HINT,
   nextSaveQuestion,
   saveQuestionTitles,
   silenceLowStock,
-  UNPRICED_HINT,
 } from './documents/editor/saving/saveQuestions';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
@@ -1998,7 +1996,6 @@ export { transferQty, transferQtyIn, transferStock } from './stock/transfers/tra
 export { refusalOf, stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
 export {
-  SHORT_CONFIRM_HINT,
   type StockTransferForm,
   useStockTransferForm,
 } from './stock/transfers/useStockTransferForm';

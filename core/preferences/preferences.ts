@@ -11,6 +11,7 @@ import {
   preferenceDefaults,
   preferenceFields,
 } from './preferenceRules';
+import { isStoppedQuestion } from './stoppedQuestions';
 
 export interface PrefsState extends Preferences {
   /** True once loading has ended, even if it failed. */
@@ -29,6 +30,8 @@ export interface PrefsState extends Preferences {
   setAccent(accent: Accent): void;
   setEditorTabLimit(limit: number): void;
   dismissHint(hint: string): void;
+  /** Asks all questions again that were stopped on this device. */
+  askAgain(): void;
   setEditorTabMode(editor: string, mode: EditorTabMode): void;
   setEditorDockWidth(width: number | null): void;
   toggleReportFavourite(reportId: string): void;
@@ -102,6 +105,8 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
     setEditorTabLimit: (limit) => set({ editorTabLimit: clampEditorTabLimit(limit) }),
     dismissHint: (hint) =>
       set(({ dismissedHints }) => (dismissedHints.includes(hint) ? {} : { dismissedHints: [...dismissedHints, hint] })),
+    askAgain: () =>
+      set(({ dismissedHints }) => ({ dismissedHints: dismissedHints.filter((hint) => !isStoppedQuestion(hint)) })),
     setEditorTabMode: (editor, mode) =>
       set(({ editorTabModes }) => ({ editorTabModes: withEntry(editorTabModes, editor, mode) })),
     setEditorDockWidth: (width) =>

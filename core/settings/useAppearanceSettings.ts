@@ -4,6 +4,7 @@ import { useCompanyAccent } from '../company/accent';
 import { useCompanyData } from '../company/companyContext';
 import { useCan } from '../company/permissions';
 import type { Locale } from '../messages/locales';
+import { isStoppedQuestion } from '../preferences/stoppedQuestions';
 import { useResolvedTheme } from '../theme/accessors';
 import type { Accent, ThemeMode } from '../theme/tokens';
 import { accentOptions, languageOptions, themeModeOptions } from './appearanceOptions';
@@ -11,7 +12,7 @@ import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback
 
 const savedOnDevice: SaveResult = { ok: true, message: 'settings_savedDevice' };
 
-/** The company's colour, and this device's display mode and language. */
+/** The company's colour, and this device's display mode, language and stopped questions. */
 export function useAppearanceSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const accent = useCompanyAccent();
@@ -42,6 +43,12 @@ export function useAppearanceSettings() {
     languages: languageOptions,
     setLocale(next: Locale | null) {
       prefs.setLocale(next);
+      return savedOnDevice;
+    },
+    /** Whether a question was answered with "Don't ask again on this device". */
+    hasStoppedQuestions: prefs.dismissedHints.some(isStoppedQuestion),
+    askAgain() {
+      prefs.askAgain();
       return savedOnDevice;
     },
   };

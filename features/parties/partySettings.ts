@@ -21,6 +21,8 @@ export function usePartySettings() {
       grouping: on('party.grouping'),
       shipping: on('party.shipping_address'),
       status: on('party.status'),
+      /** The parties that can be picked, e.g. for a bill. If inactive parties are switched off, all can be picked. */
+      pickable: on('party.status') ? ('active' as const) : ('all' as const),
       creditLimit: on('party.credit_limit'),
       loyaltyOn: on('loyalty.enabled'),
     };

@@ -1,8 +1,9 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { CompanyData } from '@/core/company/companyContext';
 import { syncStatus } from '@/core/company/testing';
 import type { OpenPhoto } from '@/core/device/platform';
+import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import { constant, fakeService, memoryStore, reply } from '@/core/testing';
 import { addRow } from '@/data/testing/company';
 import { router } from '@/ui/testing/router';
@@ -186,6 +187,23 @@ test('the app changes its colour without flickering, and changes it back if it c
   fireEvent.click(screen.getByText('Manjal'));
   await snackSays(failed);
   expect(colours.slice(2)).toEqual(['manjal', 'kari']);
+});
+
+test('questions that were stopped on this device are asked again after one tap', async () => {
+  const { core } = await openSection('appearance');
+  await screen.findByText('Ask again');
+  expect(isDisabled('Ask again')).toBe(true);
+  act(() => {
+    for (const hint of ['tip', ...Object.values(stoppableQuestions)]) core.prefs.getState().dismissHint(hint);
+  });
+  await press('Ask again');
+  expect(core.prefs.getState().dismissedHints).toEqual(['tip']);
+});
+
+test('with Multi Firm off, the settings name the firm of new bills', async () => {
+  await openSection('firms', { settings: { 'general.multi_firm': true } });
+  await flip('Multi Firm');
+  await screen.findByText(/New bills are made in the name of Test shop/);
 });
 
 test('the logo of a new firm is saved with it, but not a picture from a sheet that was closed before', async () => {

@@ -48,6 +48,7 @@ export default {
   firm_logoHelp: 'Your logo, to print at the top of bills.',
   firm_moreInfo: 'More Information',
   firm_offNote: 'To add firms or change the default firm, “Multi Firm” must be on.',
+  firm_offUses: 'New bills are made in the name of {name}. To change this or add firms, turn on “Multi Firm”.',
   firm_phone: 'Phone No.',
   firm_phoneHelp: 'Your phone number, to print on bills.',
   firm_picker: 'Firm',

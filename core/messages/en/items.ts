@@ -75,6 +75,7 @@ export default {
   items_noCategoriesBody: 'Categories like Dairy or Snacks help you find items faster.',
   items_noGst: 'No GST',
   items_noGstHint: 'Choose a GST rate, or “Exempt” if GST does not apply. Without a rate, no GST is charged.',
+  items_noGstSetting: 'This item has no GST. To charge GST on it, turn on “Item wise tax” in Settings → Item settings.',
   items_noMatches: 'Nothing matches',
   items_noMatchesBody: 'Try a different word, or clear the filters.',
   items_noSecondary: 'No secondary unit',

@@ -6,6 +6,7 @@ import type { AssistantModel } from '@/core/assistant/useAssistant';
 import { useCompanyData } from '@/core/company/companyContext';
 import { type T, useT } from '@/core/messages/useT';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { usePartySettings } from '../../parties/partySettings';
 import { useReportAccess } from '../../reports/home/reportAccess';
 import { reportDef, reportDefs } from '../../reports/model/reportDefs';
 import { isReportPeriod } from '../../reports/model/reportPeriods';
@@ -78,9 +79,10 @@ export function useReportAnswer(
   const { plan, edited } = planning;
   const [questionSearch, setQuestionSearch] = useState('');
   const [partySearch, setPartySearch] = useState<string | null>(null);
+  const { pickable: status } = usePartySettings();
   const parties = usePickSearch(
     partySearch,
-    (search) => PartyRepository.partiesQuery({ companyId, search, limit: OFFERED_PARTIES }),
+    (search) => PartyRepository.partiesQuery({ companyId, search, status, limit: OFFERED_PARTIES }),
     PartyRepository.mapParties,
   );
 

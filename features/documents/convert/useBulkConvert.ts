@@ -7,6 +7,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { usePartySettings } from '../../parties/partySettings';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { type DateRange, type PeriodId, periodBounds, periodOptions } from '../../shared/lists/periods';
 import { useSettled } from '../../shared/lists/useSettled';
@@ -70,6 +71,7 @@ export type BulkConvert = ReturnType<typeof useBulkConvert>;
 export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => void) {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
+  const { pickable: status } = usePartySettings();
   const [open, setOpen] = useState(false);
   const [party, setParty] = useState<{ readonly id: string; readonly name: string } | null>(null);
   const [partySearch, setPartySearch] = useState('');
@@ -85,9 +87,7 @@ export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => vo
 
   const wanted = { companyId, search: useSettled(partySearch), limit: PARTIES_MAX };
   const parties = useRepoQuery(
-    open && !party
-      ? PartyRepository.partiesQuery({ ...wanted, status: 'active', sort: 'name', billable: docType })
-      : null,
+    open && !party ? PartyRepository.partiesQuery({ ...wanted, status, sort: 'name', billable: docType }) : null,
     PartyRepository.mapParties,
   );
   const listed = { companyId, docType, partyId, ...bounds, search: useSettled(search), today, limit: DOCUMENTS_MAX };

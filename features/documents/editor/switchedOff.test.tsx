@@ -176,3 +176,30 @@ test('an expired batch is sold without a question while expiry dates are off', a
     expect(copy.now().batchSerial.expiredPrompt !== null).toBe(on);
   }
 });
+
+test('inactive parties can be picked, and credit limits cause no warning, while these are off', async () => {
+  const { data, db, open, set } = await openCounter();
+  const bina = shop.otherCustomer;
+  await data.repos.parties.setActive(bina, false);
+  await db.execute("UPDATE parties SET credit_limit_minor = 5000 WHERE id = 'asha'");
+  const sale = await open();
+  await sale.pickParty(shop.customer);
+  await sale.add(shop.soap);
+  await sale.work((e) => e.setPartySearch('b'));
+  for (const on of [true, false, true]) {
+    for (const key of ['party.status', 'party.credit_limit']) await set(key, on);
+    await waitFor(() => {
+      expect(sale.now().partyRows.some(({ id }) => id === bina)).toBe(!on);
+      expect(sale.now().creditWarning !== null).toBe(on);
+    });
+  }
+  expect(await db.get("SELECT credit_limit_minor FROM parties WHERE id = 'asha'")).toEqual({
+    credit_limit_minor: 5000,
+  });
+});
+
+test('the tax of a purchase can be corrected while item-wise tax is off', async () => {
+  const { open } = await openCounter({ settings: { 'item.item_wise_tax': false } });
+  const shown = async (docType: 'sale' | 'purchase') => (await open({ docType })).now().show.itemWiseTax;
+  expect([await shown('sale'), await shown('purchase')]).toEqual([false, true]);
+});

@@ -330,7 +330,10 @@ test.each<[string, GstRegistration[], Partial<ItemForm>, boolean, boolean]>([
       await register(db, schemes[at] ?? 'regular', `${id}`);
     const { editor, type } = await edit();
     type(typed);
-    await waitFor(() => expect(editor.current).toMatchObject({ chargesGst, lacksRate }));
+    await waitFor(() => expect(editor.current).toMatchObject({ chargesGst, lacksRate, lacksTaxField: false }));
+    // Without the field for the tax, the form still says that the item has no GST.
+    await addSetting(db, 'item.item_wise_tax', false);
+    await waitFor(() => expect(editor.current).toMatchObject({ chargesGst: false, lacksTaxField: lacksRate }));
   },
 );
 

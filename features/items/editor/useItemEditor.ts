@@ -81,7 +81,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const customFields = customDefs.length > 0;
   const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
   const { stockFields } = show;
-  const chargesGst = show.taxGroup && firms.some(({ gstRegistration }) => gstRegistration === 'regular');
+  const isRegular = firms.some(({ gstRegistration }) => gstRegistration === 'regular');
+  const chargesGst = show.taxGroup && isRegular;
+  const hasNoRate = !form.taxGroupId && form.gstRate === '0';
   const tracking = useOpeningTracking({ itemId, item: stored.item, state, units, stockFields });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);
@@ -226,7 +228,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     costHints: costHints(form, company, isNew && !target.comesWithBill),
     chargesGst,
     /** Whether the item would be billed without GST although nobody marked it as exempt. */
-    lacksRate: chargesGst && !form.taxGroupId && form.gstRate === '0',
+    lacksRate: chargesGst && hasNoRate,
+    /** Whether the item has no GST, and the form has no field for it because "Item wise tax" is off. */
+    lacksTaxField: isRegular && hasNoRate && !show.taxGroup && company.gst,
     set,
     /** The item's base unit, which the prices in the form are for. Empty for an item without a unit. */
     unitCode,

@@ -34,3 +34,10 @@ export function billsElsewhere(
     return name && amount && firm.firmId !== firmId ? [{ id: firm.firmId, name, amount }] : [];
   });
 }
+
+/** Whether the party has open bills, returns or advances in a firm other than `firmId`. */
+export const isOpenElsewhere = ({ firms }: PartyAccount, firmId: string | undefined): boolean =>
+  firms.some(
+    (firm) =>
+      firm.firmId !== firmId && [firm.in, firm.out].some((side) => Object.values(side).some((open) => open > 0n)),
+  );

@@ -113,7 +113,9 @@ export function paymentSaveActions(editor: OpenPayment) {
 
   function startNew() {
     const { state } = store.getState();
-    const { kind, branchId, firmId, mode, bankAccountId } = state;
+    const { kind, branchId, mode, bankAccountId } = state;
+    // With Multi Firm off, the next payment belongs to the default firm again, which `usePaymentSeeding` fills in.
+    const firmId = around().multiFirm ? state.firmId : '';
     const blank = blankPayment({ kind, branchId, firmId, mode, bankAccountId, today: todayIso() });
     fillPayment(editor, blank);
   }

@@ -59,6 +59,7 @@ export interface PaymentSurroundings {
   readonly access: PaymentAccess;
   readonly firms: readonly FirmRecord[];
   readonly firmLocked: boolean;
+  readonly multiFirm: boolean;
   readonly lastType: ReturnType<typeof useLastPaymentType>;
   /** The open bills, and the form's state that they were read for. Null until they are loaded. */
   readonly open: { readonly of: PaymentEditorState; readonly bills: readonly OpenBillRow[] } | null;

@@ -402,3 +402,24 @@ test('a refund names the discount that nobody paid, after a cancelled bill and a
   await till.owe('back', '80', { docType: 'credit_note', refInvoiceId: 'B' });
   await (await discounts()).becomes({ discounts: [{ amount: '₹5.00' }, { amount: '₹10.00' }] });
 });
+
+test('with Multi Firm off, money of another firm can still be settled: the form then shows the firm', async () => {
+  const till = await openTill();
+  const firm = (id: string, pickable: boolean) => ({ firm: { id, pickable } });
+  const plain = await till.edit({ partyId: shop.customer });
+  await plain.becomes({ rows: [{}, {}], ...firm(shop.firmId, false) });
+
+  await till.owe('south', '10', { firmId: shop.otherFirmId });
+  await plain.becomes(firm(shop.firmId, true));
+  await plain.work((e) => e.setFirm(shop.otherFirmId));
+  await plain.becomes({ rows: [{ invoiceId: 'south' }] });
+  await plain.work((e) => e.setAmount('10'));
+  expect(await plain.work((e) => e.saveAndNew())).toMatchObject({ ok: true });
+  expect(await till.links()).toEqual(['south 1000']);
+  await plain.becomes({ state: { partyId: null }, ...firm(shop.firmId, false) });
+
+  const [{ id }] = (await till.payments('id')) as [{ id: string }];
+  await (await till.edit({ id })).becomes(firm(shop.otherFirmId, true));
+  await till.pay('ahead', 6000n, { firmId: shop.otherFirmId, partyId: shop.otherCustomer });
+  await (await till.edit({ partyId: shop.otherCustomer })).becomes(firm(shop.firmId, true));
+});

@@ -25,7 +25,7 @@ import { receiptModeOption, receiptModeOptions } from '../../shared/payments/pay
 import { amountView } from '../../shared/values/amounts';
 import { useBranches } from '../../stock/godowns/useBranches';
 import { usePaymentAccess } from '../usePaymentAccess';
-import { aboveOwed, billsElsewhere, owedView } from './owedView';
+import { aboveOwed, billsElsewhere, isOpenElsewhere, owedView } from './owedView';
 import { receivedMinor, summarizePayment } from './paymentAmounts';
 import { paymentFormActions } from './paymentFormActions';
 import { paymentSaveActions } from './paymentSaveActions';
@@ -77,7 +77,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const ready = isNew || paymentId !== null;
 
   const access = usePaymentAccess(kind);
-  const { firms } = useFirms();
+  const { firms, inEffect } = useFirms();
+  const multiFirm = useMultiFirm();
   const { godowns, linkPayments } = useSaleSettings();
   const branches = useBranches();
   const banks = useBankAccounts();
@@ -101,7 +102,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const isDirty = paymentChanged({ state, baseline });
   const exit = useEditorExit(isDirty, options.onClose);
   const firm = paymentFirm({
-    multiFirm: useMultiFirm(),
+    multiFirm,
+    ofOtherFirm: (firmId !== '' && firmId !== inEffect?.id) || isOpenElsewhere(open.account.data, inEffect?.id),
     firms: firms.length,
     isNew: unsaved,
     fromBill: seeding.fromBill,
@@ -111,6 +113,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     access,
     firms,
     firmLocked: firm.locked,
+    multiFirm,
     lastType,
     open: open.bills && { of: state, bills: open.bills },
     notEditable,

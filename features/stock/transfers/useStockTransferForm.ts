@@ -4,6 +4,7 @@ import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
+import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { totalQuantity } from '@/domain/documents/totalQuantity';
@@ -23,9 +24,6 @@ import {
 import { useTransferGate } from './useTransferGate';
 import { useTransferPicker } from './useTransferPicker';
 
-/** Hint that is dismissed when the user no longer wants to be asked before a godown's stock goes below zero. */
-export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
-
 type TransferResult = SaveResult<{ readonly message: 'xferStock_saved' }>;
 
 export type StockTransferForm = ReturnType<typeof useStockTransferForm>;
@@ -35,7 +33,7 @@ export function useStockTransferForm() {
   const t = useT();
   const { orgId, companyId, finalizer } = useCompanyData();
   const gate = useTransferGate();
-  const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
+  const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(stoppableQuestions.shortTransfer));
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   const today = useToday();
   const [typedDate, setTypedDate] = useState<string | null>(null);
@@ -175,7 +173,7 @@ export function useStockTransferForm() {
       dontShow,
       setDontShow,
       yes() {
-        if (dontShow) dismissHint(SHORT_CONFIRM_HINT);
+        if (dontShow) dismissHint(stoppableQuestions.shortTransfer);
         return run(true);
       },
       no: () => setShortNames(null),

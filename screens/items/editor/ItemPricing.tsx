@@ -6,6 +6,7 @@ import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Wrap } from '@/ui/page/Wrap';
+import { Note } from '@/ui/text/Note';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
 
 const discountTypes = [
@@ -78,6 +79,7 @@ export function ItemPricing({ editor }: ItemPartProps) {
   return (
     <ItemFormCard title={t('items_sectionPricing')} hint={t('items_sectionPricingHint')}>
       {show.taxGroup && <Tax editor={editor} />}
+      {editor.lacksTaxField && <Note icon="info">{t('items_noGstSetting')}</Note>}
       {show.mrp && (
         <ItemFieldPair>
           <ItemInput editor={editor} field="mrp" as="money" placeholder="0.00" />

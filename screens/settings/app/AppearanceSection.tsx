@@ -4,6 +4,7 @@ import type { accentOptions } from '@/core/settings/appearanceOptions';
 import { useAppearanceSettings } from '@/core/settings/useAppearanceSettings';
 import { nativeTheme } from '@/core/theme/nativeTheme';
 import { useAskedValue } from '@/features/settings/useAskedValue';
+import { Button } from '@/ui/controls/Button';
 import { Segmented } from '@/ui/controls/Segmented';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
@@ -117,6 +118,19 @@ export function AppearanceSection() {
         <Divided>
           <SettingRow stack label={t('settings_displayMode')} summary={t('settings_displayModeHelp')} control={modes} />
           <SettingRow stack label={t('settings_language')} summary={t('settings_languageHelp')} control={languages} />
+          <SettingRow
+            wraps
+            label={t('settings_questions')}
+            summary={t(look.hasStoppedQuestions ? 'settings_questionsStopped' : 'settings_questionsAsked')}
+            control={
+              <Button
+                variant="secondary"
+                label={t('settings_questionsAskAgain')}
+                disabled={!look.hasStoppedQuestions}
+                onPress={() => notify(look.askAgain())}
+              />
+            }
+          />
         </Divided>
       </Group>
     </>

@@ -129,7 +129,7 @@ export function FirmsSection() {
   const withNotice = useSaveNotice();
   const firms = useFirmSettings();
   const topic = useHelpTopics()('help.general.multi_firm');
-  const { multiFirm, canManage, editor } = firms;
+  const { multiFirm, canManage, companyDefault, rows, editor } = firms;
   if (firms.error) return <ReadFailed {...firms} />;
   if (firms.isLoading) return <Loading />;
   const label = t('settings_multiFirm');
@@ -149,13 +149,17 @@ export function FirmsSection() {
               />
             }
           />
-          {firms.rows.map((row) => (
+          {rows.map((row) => (
             <FirmRow key={row.firm.id} firms={firms} row={row} />
           ))}
         </Divided>
       </Group>
       {firms.canAdd && <Button icon="plus" label={t('firm_addFirm')} onPress={editor.openCreate} />}
-      {!multiFirm && <Note icon="info">{t('firm_offNote')}</Note>}
+      {!multiFirm && (
+        <Note icon="info">
+          {companyDefault && rows.length > 1 ? t('firm_offUses', { name: companyDefault.name }) : t('firm_offNote')}
+        </Note>
+      )}
       {firms.asking && <SetDefaultSheet firms={firms} firm={firms.asking} />}
       {editor.isOpen && <FirmSheet editor={editor} />}
     </>

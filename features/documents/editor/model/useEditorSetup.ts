@@ -27,7 +27,7 @@ export function useEditorSetup(docType: DocType) {
   const company = useCompanyData();
   const { companyId } = company;
   const settings = useSaleSettings();
-  const { shipping, read: settingsRead } = usePartySettings();
+  const { shipping, creditLimit, read: settingsRead } = usePartySettings();
   const tracking = useBatchSerialSettings();
   const postDated = usePostDatedCheques().on;
   const { can } = usePermissions();
@@ -52,6 +52,8 @@ export function useEditorSetup(docType: DocType) {
     company,
     settings,
     shipping,
+    /** Whether the company uses credit limits. */
+    creditLimit,
     tracking,
     postDated,
     loyaltyRules: rules,

@@ -1,4 +1,5 @@
 import { changeControl } from '@/core/forms/controlChanges';
+import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
@@ -17,7 +18,7 @@ import { doubtfulSerials } from './doubtfulSerials';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
 import { nameBatches } from './nameBatches';
 import { persist } from './persist';
-import { EXPIRED_BATCH_HINT, silenceLowStock, UNPRICED_HINT } from './saveQuestions';
+import { silenceLowStock } from './saveQuestions';
 
 /**
  * Switches a setting of the company from within the editor. Returns false if the user may not change settings. A failed
@@ -140,11 +141,11 @@ export function saveActions(editor: OpenEditor) {
     },
     answerClock: (isConfirmed: boolean) => answer('clock', isConfirmed),
     answerUnpriced(isConfirmed: boolean, dontAskAgain = false) {
-      if (dontAskAgain) around().dismissHint(UNPRICED_HINT);
+      if (dontAskAgain) around().dismissHint(stoppableQuestions.unpriced);
       return answer('unpriced', isConfirmed);
     },
     answerExpired(isConfirmed: boolean, dontAskAgain = false) {
-      if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
+      if (dontAskAgain) around().dismissHint(stoppableQuestions.expiredBatch);
       return answer('expired', isConfirmed);
     },
     answerSerials: (isConfirmed: boolean) => answer('serials', isConfirmed),

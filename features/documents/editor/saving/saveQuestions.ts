@@ -1,5 +1,6 @@
 import { isoDate } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { docRights } from '../../../shared/documents/docFamily';
@@ -13,9 +14,6 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import { lowStockItems } from '../totals/billedStock';
 import type { DoubtfulSerial } from './doubtfulSerials';
 import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
-
-export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
-export const UNPRICED_HINT = 'unpricedConfirm';
 
 export const saveQuestionTitles = {
   clock: 'sales_clockTitle',
@@ -78,11 +76,11 @@ export function nextSaveQuestion(
   const { settings, company } = setup;
   const clock = answers.clock ? null : clockQuestion(state, serviceMs);
   if (clock) return clock;
-  if (!answers.unpriced && !dismissedHints.includes(UNPRICED_HINT)) {
+  if (!answers.unpriced && !dismissedHints.includes(stoppableQuestions.unpriced)) {
     const items = unpricedItems(state);
     if (items.length > 0) return { kind: 'unpriced', items };
   }
-  if (!answers.expired && !dismissedHints.includes(EXPIRED_BATCH_HINT)) {
+  if (!answers.expired && !dismissedHints.includes(stoppableQuestions.expiredBatch)) {
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
     if (items.length > 0) return { kind: 'expired', items };
   }

@@ -3,7 +3,7 @@ import { Perm } from '@/domain/company/permissions';
 import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
-import { isReturn } from '../../../shared/documents/docFamily';
+import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import type { SaleSettings } from '../../../shared/documents/saleSettings';
 import { needsParty, purchaseTaxFree, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
@@ -46,7 +46,8 @@ function billFields(state: EditorState, { settings, can, registration, branches,
     gst,
     hsn: gst && settings.hsn,
     cess: gst && settings.cess,
-    itemWiseTax: gst && (settings.itemWiseTax || !settings.itemsEnabled),
+    // The supplier decides which tax a purchase has, so it can always be changed.
+    itemWiseTax: gst && (settings.itemWiseTax || !settings.itemsEnabled || pricedAtCost(docType)),
     discount: settings.itemWiseDiscount,
     freeQty: settings.freeQty,
     count: settings.countColumn,

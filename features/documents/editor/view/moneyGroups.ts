@@ -83,9 +83,9 @@ export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawin
   };
 }
 
-export function creditWarningOf({ figures, records, session: { stored, baseline } }: EditorDrawing) {
+export function creditWarningOf({ setup, figures, records, session: { stored, baseline } }: EditorDrawing) {
   const { state, payableMinor, onBillMinor } = figures;
-  const limitMinor = records.party?.creditLimitMinor ?? null;
+  const limitMinor = (setup.creditLimit ? records.party?.creditLimitMinor : null) ?? null;
   // A purchase gives the party no credit.
   const warns = sells(state.docType) && state.paymentMode === 'credit';
   if (!warns || limitMinor === null) return null;

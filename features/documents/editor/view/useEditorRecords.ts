@@ -99,7 +99,9 @@ function usePartyRecords(session: EditorSession, setup: EditorSetup) {
   const live = useRecordQuery(partyId ? PartyRepository.partyQuery(partyId) : null, PartyRepository.mapPartyOrNull);
   const party = live.data ?? (pickedParty?.id === partyId ? pickedParty : null);
   const balance = useRecordQuery(
-    partyId && party?.creditLimitMinor != null ? LedgerQueries.partyBalanceQuery({ companyId, partyId }) : null,
+    partyId && setup.creditLimit && party?.creditLimitMinor != null
+      ? LedgerQueries.partyBalanceQuery({ companyId, partyId })
+      : null,
     LedgerQueries.mapBalance,
   );
   const points = useRecordQuery(

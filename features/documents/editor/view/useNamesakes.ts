@@ -1,5 +1,6 @@
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { usePartySettings } from '../../../parties/partySettings';
 import { useSettled } from '../../../shared/lists/useSettled';
 
 /** The number of parties to read. If two have the typed name, the name alone does not identify the party. */
@@ -10,8 +11,9 @@ const limit = 2;
  * the bill would be missing in the party's account.
  */
 export function useNamesakes(companyId: string, billingName: string) {
+  const { pickable: status } = usePartySettings();
   const typed = billingName.trim();
   const name = useSettled(typed);
-  const query = typed && typed === name ? PartyRepository.partiesQuery({ companyId, name, limit }) : null;
+  const query = typed && typed === name ? PartyRepository.partiesQuery({ companyId, name, status, limit }) : null;
   return useRecordQuery(query, PartyRepository.mapParties).data;
 }
