@@ -313,6 +313,7 @@ export {
   preferenceFields,
 } from './preferences/preferenceRules';
 export { createPrefsStore, type PrefsState } from './preferences/preferences';
+export { isStoppedQuestion, stoppableQuestions } from './preferences/stoppedQuestions';
 export { checkManifest } from './products/checkManifest';
 export {
   documentEditorSectionsOf,

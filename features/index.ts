@@ -1081,7 +1081,7 @@ export type { LoyaltyHistoryRow, PartyDuplicate, PartyGroup, PartyListRow, Party
 export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { useLiveParty } from './parties/useLiveParty';
 export { editorFromPayment } from './payments/editor/editorFromPayment';
-export { aboveOwed, billsElsewhere, owedView } from './payments/editor/owedView';
+export { aboveOwed, billsElsewhere, isOpenElsewhere, owedView } from './payments/editor/owedView';
 export {
   type BillSummaryRow,
   countedMinor,
@@ -1224,6 +1224,7 @@ export {
   barcodeSettings,
   type CustomSizeDraft,
   draftLabelSides,
+  usedBarcodeFields,
 } from './printing/labels/barcodeSettings';
 export { barcodeCaptions, captionsInEnglish } from './printing/labels/captionsInEnglish';
 export { formSampleLabel, type LabelPicture, labelPicture, sizeSampleLabel } from './printing/labels/labelPictures';
@@ -1706,6 +1707,7 @@ export {
 } from './shared/documents/saleStatus';
 export {
   defaultSalesFilter,
+  filterInUse,
   isSalesFilterActive,
   type SalesFilter,
   saleStatusOptions,
@@ -1995,10 +1997,7 @@ export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers
 export { transferQty, transferQtyIn, transferStock } from './stock/transfers/transferQty';
 export { refusalOf, stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
-export {
-  type StockTransferForm,
-  useStockTransferForm,
-} from './stock/transfers/useStockTransferForm';
+export { type StockTransferForm, useStockTransferForm } from './stock/transfers/useStockTransferForm';
 export {
   type StockTransferList,
   type StockTransferListRow,

@@ -42,7 +42,7 @@ export function withKeptFields(
       freeQty: settings.freeQty || has(({ lines }) => lines.some(({ freeQty }) => freeQty !== '')),
       itemWiseDiscount: settings.itemWiseDiscount || has(({ lines }) => lines.some((line) => line.discountEntry)),
       txnDiscount: settings.txnDiscount || has((form) => form.docDiscount !== '' || form.docDiscountPct !== ''),
-      // Points that were entered before the programme was switched off are not redeemed.
+      // A new bill redeems no points once the programme is off, even if they were entered before.
       loyaltyOn: settings.loyaltyOn || baseline.loyaltyUse,
       description: settings.description || has(({ lines }) => lines.some((line) => line.itemDescription !== '')),
       // Lines that are added to a stored bill have an MRP if the bill's other lines have one.
