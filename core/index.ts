@@ -376,7 +376,7 @@ export {
   emptyCustomField,
 } from './settings/customFields';
 export { helpPlainText, helpSummary } from './settings/helpText';
-export { inOwnWords, nameOrOwnWord } from './settings/ownWords';
+export { inOwnWords, nameOrOwnWord, typedName, usualName } from './settings/ownWords';
 export {
   defaultPrinterConfig,
   PRINTER_PREFS_KEY,

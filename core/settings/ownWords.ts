@@ -17,14 +17,25 @@ const appTexts: Readonly<Record<string, PlainMessageId>> = {
   'print.signature_text': 'print_signatory',
 };
 
+const isFieldName = (key: string) => key.endsWith('_label') && appTexts[key] !== undefined;
+
 /**
  * Returns a setting's value as it is shown. If the value is a name that the company has not changed, returns the app's
- * own text in the user's language.
+ * own text in the user's language. So does the name of a field that was emptied: text boxes and printed columns need
+ * one.
  */
 export function nameOrOwnWord(key: string, value: string, t: T): string {
   const id = appTexts[key];
-  return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;
+  const isOwnWord = value === SettingsRegistry.lookup(key)?.defaultValue || (isFieldName(key) && value.trim() === '');
+  return id && isOwnWord ? t(id) : value;
 }
+
+/** The usual name of a field in the user's language. Null for any setting that is not the name of a field. */
+export const usualName = (key: string, t: T): string | null => (isFieldName(key) ? nameOrOwnWord(key, '', t) : null);
+
+/** Returns the value to store for a typed name. The usual name is stored as the default, which is shown in any language. */
+export const typedName = (key: string, typed: string, t: T): unknown =>
+  typed.trim() === '' || typed === usualName(key, t) ? SettingsRegistry.lookup(key)?.defaultValue : typed;
 
 /**
  * Returns the settings as they are shown and printed. Names that the company has not changed are in the user's

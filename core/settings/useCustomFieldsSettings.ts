@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { type CustomFieldDef, MasterRepository } from '@/data/items/masterRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { useCompanyData } from '../company/companyContext';
 import { useCan } from '../company/permissions';
@@ -100,7 +101,7 @@ function useCustomFieldEditor(store: Store) {
 
 /** The custom fields that a company has added to its items, parties or documents. */
 export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
-  const { orgId, companyId, repos } = useCompanyData();
+  const { db, orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);
   const feedback = useSaveFeedback();
   const query = MasterRepository.customFieldsQuery({ companyId, entity });
@@ -153,6 +154,9 @@ export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
     typeInfo: (stored: string) => customFieldTypeInfo[asCustomFieldKind(stored)],
     openNew: () => begin(null),
     openEdit: (field: CustomFieldDef) => begin(field),
+    /** The number of records that have a value in this field. They would no longer show it if the field is removed. */
+    filledCount: (field: CustomFieldDef) =>
+      readQuery(db, MasterRepository.filledCountQuery(field), MasterRepository.mapFilledCount),
     /** Records keep their values of a removed field, and show them again after `undo`. */
     remove: async ({ id }: CustomFieldDef) => ({
       ...(await write(() => repos.masters.softDelete(TABLE, id))),

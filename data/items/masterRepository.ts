@@ -143,6 +143,17 @@ export class MasterRepository extends Repository {
     return Object.fromEntries(rows.map((row) => [text(row, 'field_id'), customValue(row)]));
   }
 
+  /** The number of records in which a custom field is filled in. An unticked checkbox does not count. */
+  static filledCountQuery({ id, entity }: Pick<CustomFieldDef, 'id' | 'entity'>): SqlQuery {
+    return sql`SELECT COUNT(DISTINCT entity_id) AS n FROM custom_field_values
+      WHERE field_id = ${id} AND entity = ${entity} AND deleted_at IS NULL
+        AND (COALESCE(text_value, number_value, date_value, '') <> '' OR bool_value = 1)`;
+  }
+
+  static mapFilledCount([row = {}]: readonly Row[]): number {
+    return int(row, 'n') ?? 0;
+  }
+
   /** The names that the activity log shows in place of ids, e.g. the name of a category. */
   static namesQuery(companyId: string): SqlQuery {
     return recordNamesQuery(companyId, namedTables);

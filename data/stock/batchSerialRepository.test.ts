@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { Hlc } from '../store/clock';
 import { documentInput, line, now, openBooks } from '../testing/books';
-import { addRow, shop } from '../testing/company';
+import { addRow, addSetting, shop } from '../testing/company';
 import { read } from '../testing/read';
 import { BatchSerialRepository } from './batchSerialRepository';
 import { type OpeningStockInput, StockRepository } from './stockRepository';
@@ -64,6 +64,26 @@ test('a serial number has its stock and its latest document', async () => {
   expect(await lookUp('SN 3')).toMatchObject([{ stock: -1, sold: true, lastBill: { invoiceId: 'mistaken' } }]);
   await finalizer.finalizeNew(documentInput('purchase', { lines: phone('É7') }));
   expect([await lookUp('é7'), await lookUp("x' OR 1=1 --")]).toEqual([[], []]);
+});
+
+test('a serial number lies in the godown that got it, until goods of its item are transferred out', async () => {
+  const { db, finalizer, serials } = await openTracked();
+  await addSetting(db, 'godown.enabled', true);
+  const godowns = async () => (await serials()).map(({ serialNo, godown }) => `${serialNo} ${godown?.id}`);
+  const buy = (serialNo: string, docDate: string) =>
+    finalizer.finalizeNew(
+      documentInput('purchase', { docDate, lines: [line('phone', '1', { serialNos: [serialNo] })] }),
+    );
+  await buy('A', '2025-06-10');
+  expect(await godowns()).toEqual([`A ${shop.godownId}`]);
+  const { godownId: fromGodownId, otherGodownId: toGodownId } = shop;
+  const lines = [{ itemId: shop.phone, qty: toDecimal('1') }];
+  const transfer = { orgId, companyId, date: '2025-06-12', fromGodownId, toGodownId, lines };
+  const id = await finalizer.saveStockTransfer(transfer);
+  await buy('B', '2025-06-14');
+  expect(await godowns()).toEqual(['A undefined', `B ${shop.godownId}`]);
+  await finalizer.deleteStockTransfer(id);
+  expect(await godowns()).toEqual([`A ${shop.godownId}`, `B ${shop.godownId}`]);
 });
 
 test('only the latest opening stock of an item counts', async () => {

@@ -49,7 +49,7 @@ export interface SerialStock {
   readonly serialNo: string;
   /** Usually 1 if in stock, and 0 if not. Below 0, for example, if it was sold before its purchase was entered. */
   readonly stock: number;
-  /** The godown that has the piece. Null if the piece is not in stock. */
+  /** The godown that has the piece. Null if the piece is not in stock, or if it may have been transferred. */
   readonly godown?: { readonly id: string; readonly name: string } | null;
   readonly sold: boolean;
   readonly purchased: boolean;
@@ -162,10 +162,19 @@ function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
     WHERE ${ownMovements} AND m.source_type = 'invoice' AND ${raw(isCounted)}
       AND (SELECT SUM(o.qty_delta) FROM serial_movements o
         WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
+  // The godown where the piece came in last. A transfer names no serial numbers: once goods of this item were
+  // transferred out of that godown, nobody knows which pieces went.
+  const day = raw(`COALESCE(d.doc_date, date(m.moved_at, '+330 minutes'))`);
+  const arrival = sql`SELECT m.branch_id, MAX(CASE WHEN m.qty_delta > 0 THEN ${day} END) AS day
+    FROM serial_movements m LEFT JOIN invoices d ON d.id = m.source_id WHERE ${ownMovements}
+    GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1`;
+  const transferredOut = sql`SELECT 1 FROM stock_transfer_lines l JOIN stock_transfers t ON t.id = l.transfer_id
+    WHERE l.company_id = s.company_id AND l.item_id = s.item_id AND t.from_branch_id = g.id AND t.deleted_at IS NULL
+      AND t.transfer_date >= a.day`;
   return sql`SELECT s.id, s.item_id, s.serial_no,
       (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
-      (SELECT g.id || char(31) || g.name FROM branches g WHERE g.id = (SELECT m.branch_id FROM ${movements}
-        GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
+      (SELECT g.id || char(31) || g.name FROM (${arrival}) a JOIN branches g ON g.id = a.branch_id
+        WHERE NOT EXISTS (${transferredOut})) AS godown,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
       (SELECT ${billFields} FROM ${bills} ORDER BY ${latestFirst}, m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill,

@@ -47,6 +47,23 @@ test('a custom field is saved with the choice that is still typed, needs a new n
   ]);
 });
 
+test('a custom field that is filled in on bills is deleted only after a question', async () => {
+  const fill = async (db: CompanyData['db']) => {
+    await addRow(db, 'custom_field_defs', { id: 'vehicle', entity: 'invoice', label: 'Vehicle', type: 'text' });
+    for (const [id, text_value] of Object.entries({ one: 'UP32', two: 'DL1', blank: '' })) {
+      const value = { id, field_id: 'vehicle', entity: 'invoice', entity_id: id, text_value };
+      await addRow(db, 'custom_field_values', value);
+    }
+  };
+  const { db } = await openSection('invoiceFields', { fill });
+  const isDeleted = async () => (await db.get('SELECT deleted_at FROM custom_field_defs')).deleted_at !== null;
+  await press('Delete Vehicle');
+  await screen.findByText(/^2 bills have an entry in this field/);
+  expect(await isDeleted()).toBe(false);
+  await press('Delete');
+  await waitFor(async () => expect(await isDeleted()).toBe(true));
+});
+
 test.each([
   ['docTerms', 'New terms & conditions', 'Name'],
   ['charges', 'New charge', 'Name of the charge'],
@@ -277,6 +294,12 @@ test("a biller can set this device's printer, and sees why a test print or a sav
   expect((await field('Custom width')).value).toBe('4');
   await type('Custom width', '40');
   await screen.findByText(/(^| )-{40}( |$)/);
+  for (const typed of ['40.5', '400']) {
+    await type('Custom width', typed);
+    fireEvent.blur(await field('Custom width'));
+    await screen.findByText('Enter a whole number from 24 to 96');
+    expect((await field('Custom width')).value).toBe(typed);
+  }
   fireEvent.click(screen.getByText('USB'));
   fireEvent.click(screen.getByText(/test receipt/i));
   await screen.findByText(/^Can't print over this connection/);

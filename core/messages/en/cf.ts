@@ -8,6 +8,7 @@ export default {
   cf_condition: 'Condition',
   cf_contains: 'Contains',
   cf_date: 'Date',
+  cf_deleteTitle: 'Delete “{name}”?',
   cf_deleted: '“{name}” deleted',
   cf_edit: 'Edit field',
   cf_emptyBody: 'Custom fields hold the details your business needs, like warranty or vehicle number.',
@@ -23,6 +24,12 @@ export default {
   cf_err_optionDuplicate: 'Each choice must be different',
   cf_err_optionsRequired: 'Add at least one choice',
   cf_exact: 'Exact match',
+  cf_filledInvoice:
+    '{count, plural, one {# bill has} other {# bills have}} an entry in this field. If you delete the field, these entries will no longer show or print.',
+  cf_filledItem:
+    '{count, plural, one {# item has} other {# items have}} an entry in this field. If you delete the field, these entries will no longer show or print.',
+  cf_filledParty:
+    '{count, plural, one {# party has} other {# parties have}} an entry in this field. If you delete the field, these entries will no longer show or print.',
   cf_filterBy: 'Filter {column}',
   cf_from: 'From',
   cf_greaterThan: 'Greater than',

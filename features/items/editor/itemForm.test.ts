@@ -249,6 +249,13 @@ test.each<[string, Partial<ItemForm>, Partial<ItemForm> | null, string | null]>(
   ['another date', { ...ten, openingAsOf: '2025-05-01' }, ten, '10 at 45.5 on 2025-05-01'],
   ['stock kept again', ten, { ...ten, trackStock: false }, '10 at 45.5 on 2025-04-01'],
   ['split into batches', { ...ten, tracking: 'batch', openingBatches: batches }, ten, '10 at 45.5 on 2025-04-01'],
+  ['no longer in batches', ten, { ...ten, tracking: 'batch', openingBatches: batches }, '10 at 45.5 on 2025-04-01'],
+  [
+    'batches switched off',
+    { ...ten, openingBatches: batches },
+    { ...ten, tracking: 'batch', openingBatches: batches },
+    null,
+  ],
   ['quantity and date emptied', { openingAsOf: '' }, ten, '0 at 0 on 2025-04-01'],
   ['no longer kept', { trackStock: false }, ten, null],
 ])('opening stock: %s', (_, now, before, written) => {

@@ -48,16 +48,18 @@ export function costHints(
   return soldFirst && amountOrZero(salePrice).gt(0) ? { purchasePrice: 'items_withoutCost' } : {};
 }
 
-function openingIn(form: ItemForm, shop: GstScheme) {
+/** `allNames` also includes the batches or serial numbers of a tracking that is not chosen. */
+function openingIn(form: ItemForm, shop: GstScheme, allNames = true) {
   const { tracking, openingBatches, openingSerials } = form;
+  const [withBatches, withSerials] = [allNames || tracking === 'batch', allNames || tracking === 'serial'];
   return {
     goods: {
       qty: amountOrZero(form.openingQty),
-      ...(tracking === 'batch' &&
+      ...(withBatches &&
         openingBatches.length > 0 && {
           batches: openingBatches.map(({ batch, qty }) => ({ batch, qty: amountOrZero(qty) })),
         }),
-      ...(tracking === 'serial' && openingSerials.length > 0 && { serialNos: openingSerials }),
+      ...(withSerials && openingSerials.length > 0 && { serialNos: openingSerials }),
     },
     costPerUnit: readAmount(form.openingPrice) ?? usualCost(form, shop) ?? zero,
     day: form.openingAsOf.trim(),
@@ -82,7 +84,10 @@ export function openingStockToRecord(
   { today = '', shop = noGst, stored = previous }: OpeningOptions = {},
 ): OpeningStockRecord | null {
   if (!keepsStock(form)) return null;
-  const typed = openingIn(form, shop);
+  // While the quantity stays the same, batches and serial numbers are kept even if the item's tracking is switched off.
+  // Otherwise, they would be gone when it is switched on again.
+  const isSameQty = previous !== null && amountOrZero(previous.openingQty).eq(amountOrZero(form.openingQty));
+  const typed = openingIn(form, shop, isSameQty);
   const opened = previous && openingIn(previous, shop);
   if (isEmpty(typed) && (!opened || isEmpty(opened))) return null;
   const isTrackedAgain = !previous?.trackStock;

@@ -67,11 +67,18 @@ class Shelf {
     this.own[way] = Math.min(total(names), this.stated);
   }
 
-  /** A save keeps only the batches or serial numbers of the current type of tracking. */
+  private stored = 0;
+
+  /**
+   * If the quantity has changed, a save keeps only the batches or serial numbers of the current type of tracking.
+   * Otherwise it keeps all.
+   */
   store() {
     this.stated = this.opening;
+    const isChanged = this.stated !== this.stored;
+    this.stored = this.stated;
     for (const way of ways) {
-      if (way !== this.tracking) this.names[way].clear();
+      if (way !== this.tracking && isChanged) this.names[way].clear();
       this.own[way] = Math.min(total(this.names[way]), this.stated);
     }
   }

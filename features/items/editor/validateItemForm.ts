@@ -84,6 +84,7 @@ function domainProblems(form: ItemForm) {
 
 /** Whether the opening stock has more serial numbers than pieces, e.g. after the item's second unit was removed. */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
+  if (form.tracking !== 'serial') return false;
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
   const capacity = qty?.plus(amountOrZero(form.openingExcess[form.tracking])).toFixed();
   return capacity !== undefined && !serialCount(capacity, '', serialNos.length, '1', serialFactorOf(form)).fits;

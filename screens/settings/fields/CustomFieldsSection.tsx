@@ -1,12 +1,15 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { CustomFieldEntity } from '@/core/settings/customFields';
 import { useCustomFieldsSettings } from '@/core/settings/useCustomFieldsSettings';
+import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { Touchable } from '@/ui/controls/Touchable';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -33,14 +36,30 @@ const fieldStyles = themed(({ fontWeight, space }) => ({
   label: { fontWeight: fontWeight.medium },
 }));
 
-function FieldEntry({ list, field }: { list: FieldList; field: FieldList['fields'][number] }) {
+const filledTexts = { invoice: 'cf_filledInvoice', item: 'cf_filledItem', party: 'cf_filledParty' } as const;
+
+interface FieldEntryProps {
+  readonly list: FieldList;
+  readonly entity: CustomFieldEntity;
+  readonly field: FieldList['fields'][number];
+}
+
+function FieldEntry({ list, entity, field }: FieldEntryProps) {
   const styles = useStyles(fieldStyles);
   const t = useT();
   const snack = useSnack();
   const notify = useNotify();
   const kind = list.typeInfo(field.type);
+  /** In how many records the field is filled in, while the question about these is open. */
+  const [filled, setFilled] = useState<number | null>(null);
 
+  const { run: askOrRemove } = useAction(async () => {
+    const count = await list.filledCount(field);
+    if (count > 0) setFilled(count);
+    else await remove();
+  });
   async function remove() {
+    setFilled(null);
     const result = await list.remove(field);
     if (!result.ok) return notify(result);
     const action = { label: t('undo'), onPress: () => void result.undo().then(notify) };
@@ -70,7 +89,16 @@ function FieldEntry({ list, field }: { list: FieldList; field: FieldList['fields
           </Wrap>
         </View>
       </Touchable>
-      {list.canManage && <RemoveButton label={`${t('delete')} ${field.label}`} onPress={() => void remove()} />}
+      {list.canManage && <RemoveButton label={`${t('delete')} ${field.label}`} onPress={() => void askOrRemove()} />}
+      <ConfirmSheet
+        open={filled !== null}
+        title={t('cf_deleteTitle', { name: field.label })}
+        body={t(filledTexts[entity], { count: filled ?? 0 })}
+        confirmLabel={t('delete')}
+        danger
+        onConfirm={() => void remove()}
+        onClose={() => setFilled(null)}
+      />
     </View>
   );
 }
@@ -98,7 +126,7 @@ export function CustomFieldsSection({ entity = 'item' }: { readonly entity?: Cus
         <Group>
           <Divided>
             {fields.map((field) => (
-              <FieldEntry key={field.id} list={list} field={field} />
+              <FieldEntry key={field.id} list={list} entity={entity} field={field} />
             ))}
           </Divided>
         </Group>

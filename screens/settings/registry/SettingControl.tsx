@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { LOCK_DAY_SETTING } from '@/core/settings/coerceSettingValue';
-import { nameOrOwnWord } from '@/core/settings/ownWords';
+import { nameOrOwnWord, typedName, usualName } from '@/core/settings/ownWords';
 import type { RegistryRow } from '@/core/settings/useRegistrySettings';
 import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
 import { Chip } from '@/ui/controls/Chip';
@@ -44,6 +44,13 @@ export function SettingControl({ row, save }: SettingControlProps) {
   if (row.type === 'int')
     return <Stepper {...control} value={Number(row.value)} min={row.min ?? 0} max={row.max ?? 99} />;
   if (row.type === 'enum' || row.choices) return <Choice row={row} save={save} />;
+  const usual = usualName(row.key, t);
+  if (usual !== null) {
+    const saveName = (typed: string) => save(typedName(row.key, typed, t));
+    return (
+      <TextSetting {...control} value={nameOrOwnWord(row.key, String(row.value), t)} save={saveName} blank={usual} />
+    );
+  }
   const Field = row.key === LOCK_DAY_SETTING ? DaySetting : TextSetting;
   return <Field {...control} value={nameOrOwnWord(row.key, String(row.value), t)} />;
 }

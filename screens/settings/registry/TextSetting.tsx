@@ -11,10 +11,16 @@ interface TextSettingProps extends Pick<InputProps, 'multiline' | 'keyboardType'
   readonly value: string;
   readonly disabled: boolean;
   readonly save: SaveValue<string>;
+  /** The text that an emptied box gets. */
+  readonly blank?: string;
 }
 
-function useSettingField({ label, value, disabled, save, ...input }: TextSettingProps) {
-  const { text, type, commit, refused } = useSavedText(value, save);
+function useSettingField({ label, value, disabled, save, blank, ...input }: TextSettingProps) {
+  const { text, type, commit: commitText, refused } = useSavedText(value, save);
+  function commit() {
+    if (blank !== undefined && text.trim() === '') type(blank);
+    commitText();
+  }
   // Uses `onBlur`, because a text field in a browser has no `onEndEditing`.
   return {
     ...input,

@@ -79,6 +79,23 @@ test('typed text is kept during a sync, and is saved on Enter, on leaving the fi
   expect(await db.getAll("SELECT 1 FROM company_settings WHERE key = 'tally.sales_ledger'")).toEqual([]);
 });
 
+test('the name of a field that is emptied becomes the usual one again', async () => {
+  const { holds } = await openSection('item_fields', { settings: { 'item_fields.batch': true } });
+  const label = 'Batch No. field name';
+  // Once from a name of the company's own, and once from the usual name.
+  for (const name of ['Lot', '']) {
+    if (name) {
+      await type(label, name);
+      fireEvent.blur(await field(label));
+      await holds('item_fields.batch_label', name);
+    }
+    await type(label, ' ');
+    fireEvent.blur(await field(label));
+    await waitFor(async () => expect((await field(label)).value).toBe('Batch No.'));
+    await holds('item_fields.batch_label', 'Batch No.');
+  }
+});
+
 test('an invalid lock date is not saved, and an error shows the right format', async () => {
   const { stored, holds } = await openSection('tax');
   await type('Lock bills before', '31/02/2026');
