@@ -641,6 +641,7 @@ export {
   computeTotals,
   type EditorTotals,
   type LineTotal,
+  movedRoundOff,
   type TotalsErrorId,
   type TotalsSettings,
   totalsFields,

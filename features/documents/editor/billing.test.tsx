@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react';
+import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { readQuery } from '@/data/store/readQuery';
@@ -9,6 +9,7 @@ import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
 import { spareMinor, standingOf } from '@/domain/payments/partyAccount';
 import { leave } from '@/ui/testing/router';
+import { useSaleView } from '../view/useSaleView';
 import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
 
@@ -32,6 +33,23 @@ test('the editor shows the same amounts as it stores', async () => {
   ).toEqual([{ grand_total_minor: 31_900, round_off_minor: 43, tax: 4_860, taxable_total: '269.9730' }]);
   expect(editor.onSaved).toHaveBeenCalledOnce();
   expect(editor.now()).toMatchObject({ isNew: false, isDirty: false, state: { revision: 1 } });
+});
+
+test("a long bill's round-off is the same in the form and on the saved bill, also if it was typed", async () => {
+  const counter = await openCounter();
+  // Each line shows 12.19, but 40 of them come to 487.58 in the books.
+  await counter.book('bill', 'sale', {
+    lines: Array.from({ length: 40 }, () => line('soap', '1', { unitPrice: '10.33' })),
+  });
+  const editor = await counter.open({ id: 'bill' });
+  const { result } = renderHook(() => useSaleView('bill', { navigate: () => {} }), counter);
+  const inForm = () => [editor.now().summary?.roundOff?.value, editor.now().roundOffBox.value];
+  await waitFor(() => expect(result.current.view?.roundOff.value).toBe('0.40'));
+  expect(inForm()).toEqual(['0.40', '0.40']);
+  await editor.work((e) => e.roundOffBox.set('-0.60'));
+  expect([editor.now().summary?.grandTotal.value, ...inForm()]).toEqual(['487.00', '-0.60', '-0.60']);
+  expect(await editor.save()).toMatchObject({ ok: true });
+  await waitFor(() => expect(result.current.view?.roundOff.value).toBe('-0.60'));
 });
 
 test('pieces count against the stock of boxes over all lines, and their price is remembered for a box', async () => {

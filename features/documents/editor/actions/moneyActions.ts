@@ -12,6 +12,7 @@ import { figuresOf } from '../saving/persist';
 import type { EditorState } from '../state/editorState';
 import { twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
+import { movedRoundOff } from '../totals/computeTotals';
 import { fieldSetter } from './headerActions';
 
 /** The payments before and after `receiveAll` filled in an amount. */
@@ -161,7 +162,11 @@ export function moneyActions(editor: OpenEditor) {
     loyalty: loyaltyActions(editor),
     setRoundOffAmount(amount: string) {
       const { totals } = figuresOf(editor);
-      if (totals.ok && !totals.empty) dispatchEdit(editor, { type: 'setRoundOffAmount', amount, sum: totals.paiseSum });
+      if (!totals.ok || totals.empty) return;
+      const { paiseSum, linesRest } = totals;
+      // The form shows the round-off together with `linesRest`, and the document stores it without.
+      const stored = movedRoundOff(amount, linesRest.negated());
+      dispatchEdit(editor, { type: 'setRoundOffAmount', amount: stored, sum: paiseSum });
     },
   };
 }

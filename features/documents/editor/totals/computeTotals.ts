@@ -6,7 +6,7 @@ import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal';
-import { paiseToRupees } from '@/domain/money/paise';
+import { paiseToRupees, roundToPaisa } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
@@ -68,6 +68,11 @@ export interface ComputedTotals extends Sums {
   /** The total before round-off. */
   readonly paiseSum: string;
   readonly roundOffTyped: boolean;
+  /**
+   * The few paise by which the total before round-off differs from the amounts shown for the lines. The form counts them
+   * as round-off, like the saved bill.
+   */
+  readonly linesRest: Decimal;
 }
 
 /** Errors that are shown at the discount field. */
@@ -118,6 +123,8 @@ interface ReadLine {
   readonly input: ReturnType<typeof toLineInput>;
   readonly gross: Decimal;
   total?: LineTotal;
+  /** What the saved bill shows for the line, with tax. */
+  shown?: Decimal;
 }
 
 // Caches the values of each line. An unchanged line keeps its `LineTotal` object, so its card is not drawn again.
@@ -159,12 +166,22 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   };
 }
 
+function shownAmount({ line, total }: ReadLine, result: GstLineResult): Decimal {
+  return line.kind === 'charge' ? roundToPaisa(result.taxable.plus(taxOf(result))) : toDecimal(total?.withTax ?? '0');
+}
+
 /**
  * Returns the round-off that was typed or stored. Returns "" if round-off is switched off, or if the total has changed
  * since.
  */
 export const typedRoundOff = ({ roundOff, roundOffKept }: EditorState, paiseSum: string): string =>
   roundOff && roundOffKept?.sum === paiseSum ? roundOffKept.amount : '';
+
+/** Adds `by` to a typed round-off. Blank and invalid text stays as it is. */
+export function movedRoundOff(text: string, by: Decimal): string {
+  const paise = toPaise(text);
+  return by.isZero() || typeof paise !== 'bigint' ? text : twoPlaces(paiseToRupees(paise).plus(by));
+}
 
 function calculate(state: EditorState, input: GstDocInput) {
   const percent = state.docDiscountEntry === 'pct' ? readAmount(state.docDiscountPct) : null;
@@ -223,15 +240,20 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
   });
   const items = lines.filter(({ line }) => line.kind === 'item');
   const tax = taxOf(calc);
+  const lineTotals = lines.map((read, at) => {
+    const result = calc.lines[at] as GstLineResult;
+    read.total ??= lineTotalOf(read, result);
+    read.shown ??= shownAmount(read, result);
+    return read.total;
+  });
+  const shown = sum(lines.map((read) => read.shown ?? zero));
   return {
     ok: true,
     empty: false,
     mode,
     calc,
-    lines: lines.map((read, at) => {
-      read.total ??= lineTotalOf(read, calc.lines[at] as GstLineResult);
-      return read.total;
-    }),
+    lines: lineTotals,
+    linesRest: sides.reverseCharge ? zero : toDecimal(roundOff.paiseSum).plus(calc.docDiscount).minus(shown),
     subtotal: sum(items.map(({ gross }) => gross)),
     charges: sum(lines.filter(({ line }) => line.kind === 'charge').map(({ gross }) => gross)),
     discount: sum(lines.map(({ input }) => input.discount)).plus(calc.docDiscount),

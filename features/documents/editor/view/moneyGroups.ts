@@ -23,6 +23,7 @@ import type { EditorState } from '../state/editorState';
 import { isGstCode, lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
+import { movedRoundOff } from '../totals/computeTotals';
 import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
@@ -31,8 +32,7 @@ import { lineIsTaxed } from './useLineViews';
 export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
   if (!totals.ok) return null;
   const { calc } = totals;
-  const part = (name: 'subTotal' | 'cgst' | 'sgst' | 'igst' | 'cess' | 'other' | 'roundOff') =>
-    calc && decimalView(calc[name]);
+  const part = (name: 'subTotal' | 'cgst' | 'sgst' | 'igst' | 'cess' | 'other') => calc && decimalView(calc[name]);
   const grandTotal = decimalView(totals.grandTotal);
   return {
     mode: totals.mode,
@@ -47,7 +47,7 @@ export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
     igst: part('igst'),
     cess: part('cess'),
     other: part('other'),
-    roundOff: part('roundOff'),
+    roundOff: totals.empty ? null : decimalView(totals.calc.roundOff.plus(totals.linesRest)),
     docDiscount: totals.empty
       ? null
       : { amount: twoPlaces(totals.docDiscount), pct: amountFieldText(totals.docDiscountPct) },
@@ -63,7 +63,8 @@ export function roundOffGroup({ figures: { state, totals }, actions }: EditorDra
   const set = actions.setRoundOffAmount;
   if (!totals.ok || totals.empty) return { value: '0.00', typed: false, set };
   const kept = state.roundOffKept?.sum === totals.paiseSum ? state.roundOffKept.amount : null;
-  return { value: kept ?? twoPlaces(totals.calc.roundOff), typed: totals.roundOffTyped, set };
+  const value = kept === null ? twoPlaces(totals.calc.roundOff) : kept;
+  return { value: movedRoundOff(value, totals.linesRest), typed: totals.roundOffTyped, set };
 }
 
 export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawing) {
