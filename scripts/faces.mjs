@@ -49,8 +49,13 @@ function indexTextOf(folder) {
   return indexText;
 }
 
-const format = (text, path) =>
-  spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], { input: text, encoding: 'utf8' }).stdout;
+/** Throws if biome fails. Its empty output would otherwise replace the file. */
+function format(text, path) {
+  const options = { input: text, encoding: 'utf8' };
+  const { stdout, stderr, error } = spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], options);
+  if (!stdout) throw new Error(`${path} could not be formatted: ${error?.message ?? stderr}`);
+  return stdout;
+}
 
 /** Reads an `index.ts`. Returns each listed name with its kind and file, e.g. "value ./money/decimal". */
 function entriesOf(indexText) {

@@ -20,14 +20,16 @@ import { syncApiRoutes } from './sync/apiRoutes';
 import { syncClientRoutes } from './sync/clientRoutes';
 import { openSync } from './sync/openSync';
 
-interface AppOptions {
+export interface AppOptions {
   readonly store?: Store;
   readonly devOrigin?: string;
   /** Computes the reports. Absent if a separate thread shall compute them. */
   readonly reports?: DoReportJob;
+  /** Adds the routes that only tests need. */
+  readonly inTest?: boolean;
 }
 
-export function createApp({ store = new Store(), devOrigin, reports }: AppOptions = {}): Hono {
+export function createApp({ store = new Store(), devOrigin, reports, inTest }: AppOptions = {}): Hono {
   openSharedAddress(store);
   openUsers(store);
   openCompanyRows(store);
@@ -49,7 +51,7 @@ export function createApp({ store = new Store(), devOrigin, reports }: AppOption
   app.route('/v1', companyRoutes(store));
   app.route('/v1', reportRoutes(store, reports ?? reportThread(store.file)));
   app.route('/v1', assistantRoutes(store));
-  app.route('/v1/sync', syncApiRoutes(store, [uploadListener(store)]));
+  app.route('/v1/sync', syncApiRoutes(store, [uploadListener(store)], inTest));
   app.route('/', syncClientRoutes(store));
   app.all('/v1/*', (c) => {
     throw new Problem(404, 'NOT_FOUND', `This service has no ${c.req.method} ${c.req.path}.`);

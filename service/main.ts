@@ -1,5 +1,5 @@
 import type { AddressInfo } from 'node:net';
-import { createApp } from './app';
+import { type AppOptions, createApp } from './app';
 import { serveListening } from './assistant/listen/serveListening';
 import { type Address, addressOnNetwork, listenAt } from './http/listening';
 import { noteSharedAddress } from './http/sharedAddress';
@@ -17,11 +17,13 @@ const {
 const plain: Address = { hostname, port: Number(port), setting: 'KELVARA_PORT' };
 const secure: Address = { hostname, port: Number(securePort), setting: 'KELVARA_TLS_PORT', certificate };
 
+type StartOptions = Pick<AppOptions, 'devOrigin' | 'inTest'>;
+
 /**
  * Starts the service, which runs until Ctrl-C. It serves the app and its API on this machine, and also to other devices
  * if `KELVARA_HOST` allows it.
  */
-export async function startService(options: { devOrigin?: string } = {}): Promise<void> {
+export async function startService(options: StartOptions = {}): Promise<void> {
   const stops = await start(options).catch((error) => {
     console.error(storeFault(error, dataFile()) ?? error.message);
     process.exit(1);
@@ -31,9 +33,9 @@ export async function startService(options: { devOrigin?: string } = {}): Promis
   process.once('SIGTERM', stop);
 }
 
-async function start({ devOrigin }: { devOrigin?: string }) {
+async function start(options: StartOptions) {
   const store = new Store();
-  const { fetch } = createApp({ store, devOrigin });
+  const { fetch } = createApp({ store, ...options });
   // The health check also checks and copies the database file once an hour, so it must be called regularly.
   setInterval(() => void fetch(new Request('http://localhost/v1/healthz')), 60_000);
   const servers = [await listenAt(fetch, plain)];

@@ -103,3 +103,13 @@ test('a user who has joined also gets to the company if the answer was lost', as
   await act(() => page.current.accept());
   expect(onJoined.mock.calls).toEqual([['c1', 'Asha Stores']]);
 });
+
+test('if the answer was lost and two companies have that name, the user chooses the company', async () => {
+  const { page, onJoined } = await open({
+    [link]: () => reply(200, preview),
+    'GET /v1/auth/me': meOf('bina@shop.in', ['Asha Stores', 'Asha Stores']),
+    'POST /v1/invitations/t1/accept': problem(409, 'ALREADY_MEMBER'),
+  });
+  await act(() => page.current.accept());
+  expect(onJoined.mock.calls).toEqual([[null, 'Asha Stores']]);
+});

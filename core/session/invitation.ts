@@ -38,7 +38,8 @@ function stateOf(preview: InvitationPreview, userEmail: string | null, t: T): In
 }
 
 interface InvitationOptions {
-  readonly onJoined: (companyId: string, companyName: string) => void;
+  /** `companyId` is null if the user has several companies with the name of the one that was joined. */
+  readonly onJoined: (companyId: string | null, companyName: string) => void;
 }
 
 /** Loads the invitation of a link, and lets the user join if it was sent to their email address. */
@@ -49,10 +50,10 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   const { session } = useCoreInternal();
   const { busy, error, run } = useSubmission();
   /**
-   * Id of the company that the user has joined on this page. From then on, the invitation must not be loaded or
-   * accepted again.
+   * The company that the user has joined on this page. From then on, the invitation must not be loaded or accepted
+   * again.
    */
-  const joined = useRef<string | null>(null);
+  const joined = useRef<{ readonly companyId: string | null } | null>(null);
   const preview = useQuery({
     queryKey: ['invite', token],
     queryFn: () => api.previewInvitation(token),
@@ -69,17 +70,16 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
 
   /**
-   * Returns the company's id if the user is a member already, e.g. because an earlier answer was lost. Throws any other
+   * Finds the company if the user is a member already, e.g. because an earlier answer was lost. Throws any other
    * refusal.
    */
-  async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
+  async function companyOfMember(companyName: string, refusal: unknown): Promise<{ companyId: string | null }> {
     if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;
     await session.getState().refreshMe();
-    const ownMembership = session
-      .getState()
-      .me?.memberships.find((membership) => membership.companyName === companyName);
-    if (!ownMembership) throw refusal;
-    return ownMembership.companyId;
+    const memberships = session.getState().me?.memberships ?? [];
+    const [found, other] = memberships.filter((membership) => membership.companyName === companyName);
+    if (!found) throw refusal;
+    return { companyId: other ? null : found.companyId };
   }
 
   return {
@@ -89,17 +89,13 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     async accept() {
       if (state.kind !== 'ready' || !(await mayDropUnsaved())) return;
       const { companyName } = state;
-      const acceptOnce = () =>
-        api.acceptInvitation(token).then(
-          ({ companyId }) => companyId,
-          (refusal) => companyOfMember(companyName, refusal),
-        );
+      const acceptOnce = () => api.acceptInvitation(token).catch((refusal) => companyOfMember(companyName, refusal));
       const join = async () => {
         joined.current ??= await acceptOnce();
         await session.getState().refreshMe();
         return joined.current;
       };
-      await run(join, (companyId) => onJoined(companyId, companyName));
+      await run(join, ({ companyId }) => onJoined(companyId, companyName));
     },
   };
 }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useCallback } from 'react';
 import { HelpRepository } from '@/data/company/helpRepository';
 import type { Row } from '@/data/store/database';
 import { useLocale } from '../app/accessors';
@@ -22,8 +22,11 @@ const mapHelp = (rows: readonly Row[]): ReadonlyMap<string, HelpTopic> =>
     ]),
   );
 
-/** Help texts for the settings: in the user's language, or in English if there is none. */
-export function useHelpTopics(): HelpLookup {
-  const { data: topics } = useRepoQuery(HelpRepository.topicsQuery(useLocale()), mapHelp);
-  return useMemo(() => (helpKey) => topics.get(helpKey) ?? null, [topics]);
+/**
+ * Help texts for the settings: in the user's language, or in English if there is none. Wait for them before you draw the
+ * rows that show them: a text that appears later moves the rows below while the user taps one.
+ */
+export function useHelpTopics(): { readonly help: HelpLookup; readonly isLoading: boolean } {
+  const { data: topics, isLoading } = useRepoQuery(HelpRepository.topicsQuery(useLocale()), mapHelp);
+  return { help: useCallback((helpKey) => topics.get(helpKey) ?? null, [topics]), isLoading };
 }

@@ -59,6 +59,7 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     group === 'item' ? MasterRepository.unitsQuery(companyId) : null,
     MasterRepository.mapUnits,
   );
+  const { help, isLoading: isHelpLoading } = useHelpTopics();
   const [askedKey, setAskedKey] = useState('');
   const isComposition = composition?.on ?? false;
 
@@ -89,8 +90,10 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     return set(askedKey, false);
   }
 
+  const read = allReads(settings, units);
   return {
-    ...allReads(settings, units),
+    ...read,
+    isLoading: read.isLoading || isHelpLoading,
     rows,
     canManage,
     /**
@@ -98,7 +101,7 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
      * can lock periods. Null if there is none, or if the user can change all settings.
      */
     onlyRow: canManage ? null : (rows.find(({ key }) => mayChange(key)) ?? null),
-    help: useHelpTopics(),
+    help,
     set,
     /**
      * Saves a changed setting. If the user must confirm the change first, it opens the question and resolves to null.

@@ -41,8 +41,8 @@ export function InviteScreen() {
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
   const { state, accept, busy, error } = useInvitation(token, {
     onJoined(companyId) {
-      setCurrentCompany(companyId);
-      startAt(paths.dashboard);
+      if (companyId) setCurrentCompany(companyId);
+      startAt(companyId ? paths.dashboard : paths.companies);
     },
   });
 

@@ -18,7 +18,7 @@ export class Machines {
     // Ends the service when its standard input closes. This also happens if this process is killed before it can end
     // the service.
     const start = `process.stdin.resume().on('end', () => process.exit());
-      import('./service/main.ts').then(({ startService }) => startService())`;
+      import('./service/main.ts').then(({ startService }) => startService({ inTest: true }))`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
     service.stderr?.pipe(process.stderr);
     const [greeting] = await once(service.stdout as NonNullable<typeof service.stdout>, 'data');

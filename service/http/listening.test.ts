@@ -5,7 +5,11 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { listenAt } from './listening';
+import { addressOnNetwork, listenAt } from './listening';
+
+test.each(['localhost', '127.0.0.1', '127.0.1.1', '::1'])('%s is told to no other device', (hostname) => {
+  expect([addressOnNetwork(hostname), addressOnNetwork('192.168.1.9')]).toEqual([null, '192.168.1.9']);
+});
 
 const hasOpenssl = spawnSync('openssl', ['version']).status === 0;
 

@@ -49,12 +49,15 @@ function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, po
   return `The service could not start: ${message}`;
 }
 
+/** Names and addresses by which a PC reaches only itself. */
+const ownAddress = /^(localhost|127(\.\d+){3}|::1)$/;
+
 /**
- * The address under which other devices can probably reach this PC. Returns null if `hostname` is "localhost", or if it
- * stands for all addresses and the PC has no IPv4 address in a network.
+ * The address under which other devices can probably reach this PC. Returns null if `hostname` stands for this PC alone,
+ * e.g. "localhost", or if it stands for all addresses and the PC has no IPv4 address in a network.
  */
 export function addressOnNetwork(hostname: string): string | null {
-  if (hostname === 'localhost') return null;
+  if (ownAddress.test(hostname)) return null;
   if (hostname !== '0.0.0.0' && hostname !== '::') return hostname;
   const all = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
   return all.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? null;

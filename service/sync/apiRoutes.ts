@@ -28,7 +28,7 @@ const seenOpOf = (header = '') => (/^\d{1,15}$/.test(header) ? Number(header) : 
  * The routes below `/v1/sync`, e.g. for uploads. The routes that the sync client calls have other paths, and are in
  * `clientRoutes.ts`.
  */
-export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
+export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = [], inTest = false) {
   const app = new Hono();
   const signedIn = requireUser(store);
   const toRefuse = new Map<string, RejectionReason>();
@@ -90,7 +90,9 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });
 
-  /** Refuses the next upload of a device, to try out refusals that are hard to cause. */
+  if (!inTest) return app;
+
+  /** Refuses the next upload of a device, for tests of refusals that are hard to cause. */
   app.post('/refuse-next', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
     membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);

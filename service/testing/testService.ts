@@ -23,7 +23,7 @@ type Parts = NonNullable<Parameters<typeof createApp>[0]>;
 
 /** The whole service without a network port. Its database is in memory, unless the test passes another store. */
 export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
-  const app = createApp({ store, reports });
+  const app = createApp({ store, reports, inTest: true });
 
   async function call(method: string, path: string, { body, token, headers, from }: Call = {}): Promise<Answer> {
     const request = {

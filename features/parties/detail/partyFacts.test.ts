@@ -31,7 +31,9 @@ test.each([
   ['supplier', -500, ['out']],
   ['supplier', 500, ['out', 'in']],
   ['both', -500, ['out']],
-  ['customer', 0, []],
+  ['customer', 0, ['in']],
+  ['supplier', 0, ['out']],
+  ['both', 0, ['in', 'out']],
 ])('for a %s with a balance of %s, the page offers these payments: %j', (kind, balance, payments) => {
   expect(facts({ kind, balance }).payments).toEqual(payments);
 });

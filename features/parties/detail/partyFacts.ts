@@ -20,10 +20,10 @@ function headerFields(party: PartyListRow, t: T) {
 
 /**
  * The kinds of payment to offer, the more likely one first. A customer to whom the shop owes money can pay more or get
- * a refund.
+ * a refund, and one who owes nothing can pay in advance.
  */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
-  if (balanceMinor === 0n) return [];
+  if (balanceMinor === 0n) return kind === 'both' ? ['in', 'out'] : [kind === 'supplier' ? 'out' : 'in'];
   const owed = balanceMinor > 0n ? 'in' : 'out';
   const usual = kind === 'customer' ? 'in' : kind === 'supplier' ? 'out' : owed;
   return usual === owed ? [owed] : [usual, owed];

@@ -128,10 +128,10 @@ export function FirmsSection() {
   const t = useT();
   const withNotice = useSaveNotice();
   const firms = useFirmSettings();
-  const topic = useHelpTopics()('help.general.multi_firm');
+  const topics = useHelpTopics();
   const { multiFirm, canManage, companyDefault, rows, editor } = firms;
   if (firms.error) return <ReadFailed {...firms} />;
-  if (firms.isLoading) return <Loading />;
+  if (firms.isLoading || topics.isLoading) return <Loading />;
   const label = t('settings_multiFirm');
   return (
     <>
@@ -139,7 +139,7 @@ export function FirmsSection() {
         <Divided>
           <SettingRow
             label={label}
-            {...topicTexts(topic)}
+            {...topicTexts(topics.help('help.general.multi_firm'))}
             control={
               <SavingSwitch
                 label={label}
