@@ -2005,6 +2005,7 @@ export {
   useStockTransfers,
 } from './stock/transfers/useStockTransfers';
 export { useStockTransferView } from './stock/transfers/useStockTransferView';
+export { type TransferDeletion, useTransferDeletion } from './stock/transfers/useTransferDeletion';
 export { useTransferGate } from './stock/transfers/useTransferGate';
 export { useTransferPicker } from './stock/transfers/useTransferPicker';
 export { type TransferChannel, useTransferShare } from './stock/transfers/useTransferShare';

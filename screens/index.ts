@@ -458,6 +458,7 @@ export { SerialRows } from './stock/tracking/SerialRows';
 export { SerialSheet } from './stock/tracking/SerialSheet';
 export { SerialWarningLine } from './stock/tracking/SerialWarningLine';
 export { TrackedItemName } from './stock/tracking/TrackedItemName';
+export { DeleteTransferSheet } from './stock/transfers/DeleteTransferSheet';
 export { ListFilters } from './stock/transfers/ListFilters';
 export { StockTransferScreen } from './stock/transfers/StockTransferScreen';
 export { StockTransfersScreen } from './stock/transfers/StockTransfersScreen';

@@ -81,6 +81,17 @@ test('a shop whose bills are all from last month is offered to see them, not to 
   await button(/^Asha, /);
 });
 
+test('on the first of a month, the bill of yesterday is still found by its number', async () => {
+  const books = await openDocumentsShop();
+  await books.book('old', 'sale', { docDate: addMonths(todayIso(), -1) });
+  await books.db.execute("UPDATE invoices SET number = 'INV-77'");
+  show(books, <SalesScreen />);
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: 'INV-77' } });
+  await press('Search all time');
+  await button(/^Asha, INV-77/);
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('INV-77');
+});
+
 test('an owner who has turned off estimates is sent to the settings, not told to ask the owner', async () => {
   const books = await openDocumentsShop({ settings: { 'txn.estimate': false } });
   show(books, <SalesScreen docType="estimate" />);
@@ -257,6 +268,17 @@ test('expenses are read when their category is opened, and a refused deletion sh
     await waitFor(() => expect(shownMessage()).toMatch(message));
   }
   await screen.findByText('No expenses yet');
+});
+
+test('a saved expense item can be corrected', async () => {
+  const books = await openDocumentsShop();
+  await addRow(books.db, 'expense_items', { id: 'tea', name: 'Tee', price: '10', tax_code: 'none' });
+  show(books, <ExpensesScreen top={null} />);
+  fireEvent.click(await screen.findByRole('radio', { name: 'Items' }));
+  for (const name of [/^Tee/, 'Edit']) await press(name);
+  fireEvent.change(await screen.findByRole('textbox', { name: /^Item name/i }), { target: { value: 'Tea' } });
+  await press('Save');
+  await button(/^Tea/);
 });
 
 test("an expense's page names its category", async () => {

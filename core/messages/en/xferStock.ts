@@ -45,8 +45,7 @@ export default {
   xferStock_listTitle: 'Stock Transfers',
   xferStock_mainLabel: '{name} (Main Godown)',
   xferStock_noCancel: 'No, Cancel',
-  xferStock_noEdit:
-    "You can't change a saved transfer. If it is wrong, delete it in the list of transfers, then make a new one.",
+  xferStock_noEdit: "You can't change a saved transfer. If it is wrong, delete it, then make a new one.",
   xferStock_noItems: 'No items found',
   xferStock_notFound: 'Transfer Not Found',
   xferStock_period: 'Period',

@@ -44,7 +44,7 @@ export default {
   xferStock_listTitle: 'स्टॉक ट्रांसफ़र की सूची',
   xferStock_mainLabel: '{name} (मुख्य गोदाम)',
   xferStock_noCancel: 'नहीं, रहने दें',
-  xferStock_noEdit: 'सेव किया हुआ ट्रांसफ़र बदल नहीं सकते। गलत हो, तो उसे ट्रांसफ़र की सूची में हटाएँ, फिर नया बनाएँ।',
+  xferStock_noEdit: 'सेव किया हुआ ट्रांसफ़र बदल नहीं सकते। गलत हो, तो उसे हटाएँ, फिर नया बनाएँ।',
   xferStock_noItems: 'कोई आइटम नहीं मिला',
   xferStock_notFound: 'ट्रांसफ़र की एंट्री नहीं मिली',
   xferStock_period: 'अवधि',

@@ -219,9 +219,9 @@ test('a transfer whose goods were sold since cannot be deleted while negative st
   await waitFor(() =>
     expect(result.current.rowAt(0)).toMatchObject({ fromGodown: 'Main (Main Godown)', toGodown: 'Store' }),
   );
-  act(() => result.current.askDelete(result.current.rowAt(0)));
-  expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'xferStock_err_deleteShort' });
-  expect(result.current).toMatchObject({ deleting: null, total: 1 });
+  act(() => result.current.deletion.ask(result.current.rowAt(0)?.id ?? null));
+  expect(await act(() => result.current.deletion.confirm())).toEqual({ ok: false, message: 'xferStock_err_deleteShort' });
+  expect(result.current).toMatchObject({ deletion: { isAsking: false }, total: 1 });
 });
 
 test('the main godown is not marked if its name already says so', async () => {
@@ -257,8 +257,8 @@ test('a salesman cannot create, delete or export a transfer', async () => {
   const id = await move('4');
   const result = openList(wrapper);
   await waitFor(() => expect(result.current.rowAt(0)).not.toBeNull());
-  act(() => result.current.askDelete(result.current.rowAt(0)));
-  expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'err_noPermission' });
+  act(() => result.current.deletion.ask(result.current.rowAt(0)?.id ?? null));
+  expect(await act(() => result.current.deletion.confirm())).toEqual({ ok: false, message: 'err_noPermission' });
 
   const page = renderHook(() => useStockTransferView(id), { wrapper }).result;
   await waitFor(() => expect(page.current.totalQty).toBe('4'));

@@ -10,6 +10,7 @@ import { saveWorkbook } from '../../printing/output/saveWorkbook';
 import { printResult } from '../../printing/output/useOutcome';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { transferHtml, transferWorkbook } from './transferPapers';
+import { useTransferDeletion } from './useTransferDeletion';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
 
 /** A stock transfer, even if it was deleted. It can be printed, exported and shared. */
@@ -54,5 +55,6 @@ export function useStockTransferView(id: string) {
     xls: xls.run,
     canShare: canShare && view !== null,
     share: (channel: TransferChannel) => share(id, channel),
+    deletion: useTransferDeletion(),
   };
 }

@@ -1,18 +1,16 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
-import { StockTransferException } from '@/data/finalizer/failures';
 import {
   type StockTransferFilter,
   type StockTransferListRow,
   StockTransferRepository,
 } from '@/data/stock/stockTransferRepository';
 import { useReport } from '../../reports/run/useReport';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { plainText } from '../../shared/values/plainText';
-import { refusalOf } from './transferRefusals';
+import { useTransferDeletion } from './useTransferDeletion';
 import { useTransferGate } from './useTransferGate';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
 
@@ -22,11 +20,10 @@ export type StockTransferList = ReturnType<typeof useStockTransfers>;
 
 /** The stock transfers of a company, latest first. They can be deleted, but not changed. */
 export function useStockTransfers() {
-  const { companyId, finalizer } = useCompanyData();
+  const { companyId } = useCompanyData();
   const t = useT();
   const gate = useTransferGate();
   const { canShare, share } = useTransferShare();
-  const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
   // The report provides the filters, printing and export. The rows of the list are read from the device.
   const report = useReport('stock_transfer');
   const { periods, period, setPeriod, range } = report;
@@ -54,20 +51,6 @@ export function useStockTransfers() {
   }, [stored, mainId, t]);
   const rowAt = useCallback((index: number) => rows[index - offset] ?? null, [rows, offset]);
 
-  const { busy, run: remove } = useAction(async (): Promise<ActionResult> => {
-    try {
-      if (!gate.allowed) return { ok: false, message: 'err_noPermission' };
-      if (!deleting) return { ok: false, message: 'err_unknown' };
-      await finalizer.deleteStockTransfer(deleting.id);
-      return { ok: true, message: 'xferStock_deleted' };
-    } catch (error) {
-      const isShort = error instanceof StockTransferException;
-      return { ok: false, message: isShort ? 'xferStock_err_deleteShort' : refusalOf(error) };
-    } finally {
-      setDeleting(null);
-    }
-  });
-
   return {
     ...allReads(gate, list),
     loading: gate.isLoading,
@@ -85,12 +68,7 @@ export function useStockTransfers() {
     rowAt,
     onVisible: list.setVisibleRange,
     canTransfer: gate.canTransfer,
-    canDelete: gate.allowed,
-    deleting,
-    askDelete: setDeleting,
-    cancelDelete: () => setDeleting(null),
-    remove,
-    busy,
+    deletion: useTransferDeletion(),
     canShare,
     share: (row: StockTransferListRow, channel: TransferChannel) => share(row.id, channel),
   };

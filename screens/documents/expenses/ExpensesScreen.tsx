@@ -1,8 +1,9 @@
-import { type ReactNode, useCallback, useMemo } from 'react';
+import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { type Expenses, useExpenses } from '@/features/cashbank/expenses/useExpenses';
 import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
 import { FAB_ROOM } from '@/ui/controls/Fab';
 import { Segmented } from '@/ui/controls/Segmented';
 import { SearchField } from '@/ui/fields/SearchField';
@@ -17,6 +18,7 @@ import { AmountText } from '@/ui/text/AmountText';
 import { Icon } from '@/ui/theme/Icon';
 import { ListHead } from '../../shared/lists/ListHead';
 import { CategoryBillsSheet, ExpenseFirmChip } from './CategoryBillsSheet';
+import { ExpenseItemSheet } from './ExpenseItemSheet';
 import { ExpenseRows } from './ExpenseRows';
 
 /** A category or an item, with the total that was spent on it. */
@@ -104,6 +106,7 @@ export function ExpensesScreen({ top }: { readonly top: ReactNode }) {
   const t = useT();
   const x = useExpenses({ navigate: useNavigate(), choosesFirst: false });
   const { selected, selectedItem } = x;
+  const [editedItem, setEditedItem] = useState<string | null>(null);
   function edit(id: string) {
     x.selectItem(null);
     x.openEdit(id);
@@ -113,11 +116,28 @@ export function ExpensesScreen({ top }: { readonly top: ReactNode }) {
       <SpendingList x={x} />
       {selected && <CategoryBillsSheet x={x} category={selected} />}
       {selectedItem && (
-        <Sheet open title={selectedItem.name} onClose={() => x.selectItem(null)}>
+        <Sheet
+          open
+          snackbar
+          title={selectedItem.name}
+          footer={
+            x.canManage && (
+              <Button
+                variant="secondary"
+                icon="edit"
+                label={t('sc_edit')}
+                onPress={() => setEditedItem(selectedItem.id)}
+              />
+            )
+          }
+          onClose={() => x.selectItem(null)}
+        >
           <ExpenseFirmChip x={x} />
           <ExpenseRows x={x} onPress={edit} />
         </Sheet>
       )}
+      {/* Stays open even if the item gets a name that the search does not find, which closes the sheet above. */}
+      <ExpenseItemSheet target={editedItem ? { id: editedItem } : null} onClose={() => setEditedItem(null)} />
     </Page>
   );
 }

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
 import type { CompositionSwitch } from '@/core/settings/useRegistrySettings';
 import { useRegistrySettings } from '@/features/settings/useRegistrySettings';
+import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
@@ -102,6 +104,15 @@ export function RegistryGroup({ registry, keys, title, children }: RegistryGroup
   );
 }
 
+/** Opens the page on which godowns are added, while godowns are switched on. */
+function ManageGodowns({ registry }: { readonly registry: Registry }) {
+  const t = useT();
+  const navigate = useNavigate();
+  if (!registry.rows.some(({ key, value }) => key === 'godown.enabled' && value === true)) return null;
+  const open = () => navigate(paths.godowns);
+  return <Button variant="secondary" icon="warehouse" label={t('godown_manage')} onPress={open} />;
+}
+
 function OnlyRowNote({ row }: { readonly row: NonNullable<Registry['onlyRow']> }) {
   const t = useT();
   return <Note icon="lock">{t('settings_onlyRow', { setting: t(row.label) })}</Note>;
@@ -120,6 +131,7 @@ export function RegistrySection({ group, keys }: { readonly group: string; reado
         {composition && <CompositionRow scheme={composition} explained={onlyRow !== null} />}
       </RegistryGroup>
       {group === 'tally' && <TallyTest />}
+      {group === 'godown' && <ManageGodowns registry={registry} />}
       {group === 'tax' && !keys && <TaxesSection />}
       {offConfirm && <OffSheet question={offConfirm} />}
     </>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useRecordRoute } from '@/features/shared/editing/useRoute';
 import { dmyDate } from '@/features/shared/values/dmyDate';
@@ -17,8 +18,10 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowCard } from '../../shared/lists/RowCard';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { RecordButtons } from '../../shared/page/RecordButtons';
 import { RecordGone } from '../../shared/page/RecordGone';
+import { DeleteTransferSheet } from './DeleteTransferSheet';
 import { TransferShareSheet } from './TransferShareSheet';
 
 const viewStyles = themed(({ space }) => ({
@@ -30,8 +33,10 @@ function Transfer({ id, model }: { readonly id: string; readonly model: ReturnTy
   const styles = useStyles(viewStyles);
   const t = useT();
   const [sharing, setSharing] = useState(false);
-  const { view } = model;
+  const lockedDay = useLockedDay();
+  const { view, deletion } = model;
   if (!view) return <RecordGone id={id} icon="repeat" title={t('xferStock_notFound')} />;
+  const locked = lockedDay(view.date);
   return (
     <>
       <Card style={styles.head}>
@@ -60,7 +65,21 @@ function Transfer({ id, model }: { readonly id: string; readonly model: ReturnTy
           model.canShare && { icon: 'share', label: t('xferStock_share'), onPress: () => setSharing(true) },
         ]}
       />
-      <Text variant="caption">{t('xferStock_noEdit')}</Text>
+      {!view.deleted && <Text variant="caption">{t('xferStock_noEdit')}</Text>}
+      {!view.deleted && <LockedDayNote locked={locked} />}
+      <RecordButtons
+        buttons={[
+          deletion.allowed &&
+            !view.deleted &&
+            !locked && {
+              icon: 'trash',
+              variant: 'danger',
+              label: t('xferStock_delete'),
+              onPress: () => deletion.ask(id),
+            },
+        ]}
+      />
+      <DeleteTransferSheet deletion={deletion} />
       <TransferShareSheet
         open={sharing}
         onClose={() => setSharing(false)}

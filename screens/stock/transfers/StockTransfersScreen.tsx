@@ -13,8 +13,8 @@ import { Page } from '@/ui/page/Page';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
-import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
+import { DeleteTransferSheet } from './DeleteTransferSheet';
 import { ListFilters } from './ListFilters';
 import { TransferRow } from './TransferRow';
 import { TransferShareSheet } from './TransferShareSheet';
@@ -76,28 +76,18 @@ export function StockTransfersScreen() {
         onClose={() => setMenuRow(null)}
         actions={[
           list.canShare && { label: t('xferStock_share'), icon: 'share', onPress: () => setShared(menuRow) },
-          list.canDelete &&
+          list.deletion.allowed &&
             !locked && {
               label: t('xferStock_delete'),
               icon: 'trash',
               danger: true,
-              onPress: () => list.askDelete(menuRow),
+              onPress: () => list.deletion.ask(menuRow?.id ?? null),
             },
         ]}
       >
         <LockedDayNote locked={locked} />
       </ActionSheet>
-      <ConfirmSheet
-        open={list.deleting !== null}
-        title={t('xferStock_deleteTitle')}
-        body={t('xferStock_deleteBody')}
-        cancelLabel={t('xferStock_noCancel')}
-        confirmLabel={t('xferStock_yesDelete')}
-        danger
-        busy={list.busy}
-        onConfirm={() => void list.remove()}
-        onClose={list.cancelDelete}
-      />
+      <DeleteTransferSheet deletion={list.deletion} />
       <TransferShareSheet
         open={shared !== null}
         onClose={() => setShared(null)}
