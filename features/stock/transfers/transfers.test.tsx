@@ -220,7 +220,10 @@ test('a transfer whose goods were sold since cannot be deleted while negative st
     expect(result.current.rowAt(0)).toMatchObject({ fromGodown: 'Main (Main Godown)', toGodown: 'Store' }),
   );
   act(() => result.current.deletion.ask(result.current.rowAt(0)?.id ?? null));
-  expect(await act(() => result.current.deletion.confirm())).toEqual({ ok: false, message: 'xferStock_err_deleteShort' });
+  expect(await act(() => result.current.deletion.confirm())).toEqual({
+    ok: false,
+    message: 'xferStock_err_deleteShort',
+  });
   expect(result.current).toMatchObject({ deletion: { isAsking: false }, total: 1 });
 });
 
