@@ -192,7 +192,7 @@ export default {
   sales_receivedHelp: 'Only the money paid along with this entry. Enter later payments separately.',
   sales_receivedOnBill: 'Payment on this entry',
   sales_refundCountsOn:
-    "The refund will be dated {date}. If the money was paid back on another day, don't save this change. Instead, {record, select, bill {open the bill and choose “Convert to Return”} expense {add the money with “Adjust Cash” or “Adjust Bank Balance”} other {enter the refund as a separate payment}}.",
+    'The refund will be dated {date}. If it was paid on another day, go back without saving and {record, select, bill {choose “Convert to Return”} expense {add the money with “Adjust Cash” or “Adjust Bank Balance”} other {enter the refund as a separate payment}}.',
   sales_remainingAmount: 'Amount after points',
   sales_removeParty: 'Remove party',
   sales_removeRow: 'Remove item',
