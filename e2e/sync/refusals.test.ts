@@ -18,6 +18,7 @@ async function openShop() {
   onTestFinished(close);
   const [phone] = phones as [Phone];
   await phone.finalizer.finalizeNew(documentInput('sale'), { id: 'on file' });
+  await phone.finalizer.finalizeNew(documentInput('credit_note'), { id: 'returned' });
   await phone.online();
   await phone.inStep();
   const refuseNext = () =>
@@ -32,7 +33,8 @@ async function openShop() {
 
 const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknown>>> = {
   async invoices({ finalizer, repos }, id) {
-    await finalizer.finalizeNew(documentInput('sale', { lines }), { id });
+    const billLinks = [{ invoiceId: 'returned', amountMinor: 300n }];
+    await finalizer.finalizeNew(documentInput('sale', { lines, billLinks }), { id });
     await repos.invoices.writeCustomValues({ ...owner, invoiceId: id, values: { po: `PO ${id}` } });
   },
   payments: ({ finalizer }, id) =>
@@ -96,7 +98,7 @@ test.each([
     const notices = await phone.db.getAll('SELECT * FROM rejected_documents');
     expect(notices).toHaveLength(bills + 3 * others);
     for (const { id, reason, payload } of notices) {
-      const { custom = [], lines = [], links = [], ...record } = JSON.parse(`${payload}`);
+      const { custom = [], lines = [], links = [], setOffs = [], ...record } = JSON.parse(`${payload}`);
       const [table = ''] = `${id}`.split(' ');
       const owns = (op: UploadOp) => [op.data.invoice_id, op.data.transfer_id, op.data.payment_id].includes(id);
       expect(reason).toBe('stock_short');
@@ -106,11 +108,16 @@ test.each([
         ...sentOf(phone, 'stock_transfer_lines', owns),
       ]);
       expect(links).toMatchObject(sentOf(phone, 'payment_allocations', owns));
+      expect(setOffs).toMatchObject(sentOf(phone, 'bill_links', (op) => op.data.receivable_invoice_id === id));
+      expect(setOffs).toHaveLength(table === 'invoices' ? 1 : 0);
       expect(custom.map((field: Record<string, unknown>) => field.text_value)).toEqual(
         table === 'invoices' ? [`PO ${id}`] : [],
       );
     }
-    expect(await phone.db.getAll('SELECT id FROM invoices')).toEqual([{ id: 'on file' }]);
+    expect(await phone.db.getAll('SELECT id FROM invoices ORDER BY id')).toEqual([
+      { id: 'on file' },
+      { id: 'returned' },
+    ]);
   },
   60_000 + bills * 10_000,
 );
