@@ -252,12 +252,14 @@ export class StockRepository extends PostingRepository {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
       await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.formerBatchIds ?? [], after });
     }
+    // The opening stock keeps its batches and serial numbers while the item's tracking is switched off.
+    const agreed = isOpening ? ({ tracking: 'batch', serialFactor: null } as const) : null;
     const { lines, problem } = await resolveBatchSerials(
       tx,
       companyId,
       [
-        ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
-        { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos },
+        ...batches.map(({ batch, qty }) => ({ itemId, qty, batch, agreed })),
+        { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos, agreed },
       ],
       { formerBatchIds: entry.formerBatchIds, isReceived },
     );

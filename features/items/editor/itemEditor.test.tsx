@@ -165,6 +165,26 @@ test('opening batches entered in the dialog survive switching tracking off and o
   expect(again.editor.current.values.openingBatches).toMatchObject([{ batch: { batchNo: 'B1' }, qty: '10' }]);
   await again.save();
   expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
+
+  // Saved without tracking, then tracked again, and then at another cost without tracking.
+  for (const [tracking, openingPrice] of [
+    ['none', ''],
+    ['batch', ''],
+    ['none', '7'],
+    ['batch', '7'],
+  ] as const) {
+    const next = await edit({ id: shop.syrup });
+    act(() => next.editor.current.tracking.set(tracking));
+    next.type({ openingPrice });
+    expect([tracking, openingPrice, await next.save()]).toEqual([
+      tracking,
+      openingPrice,
+      expect.objectContaining({ ok: true }),
+    ]);
+  }
+  expect(await column('SELECT batch_id, SUM(qty_delta) FROM stock_movements GROUP BY batch_id')).toEqual([
+    expect.stringMatching(/^[\w-]+ 10$/),
+  ]);
 });
 
 test('opening the serial number dialog changes nothing, and saving it includes a number that is typed but not added yet', async () => {

@@ -40,18 +40,20 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
   const [larger, smaller] = unitIsLarger === false ? [stockUnit, unit] : [unit, stockUnit];
   const factor = factorOf({ conversionFactor: typed, factorInverted: unitIsLarger ?? true });
   const isOpen = factor !== null && unitIsLarger === null && !busy;
+  const isWrong = typed.trim() !== '' && factor === null;
   useSettling(settling, () => {
     if (factor && unitIsLarger !== null) onPick(factor);
-    setRefused(isOpen);
-    return !isOpen;
+    setRefused(isOpen || isWrong);
+    return !isOpen && !isWrong;
   });
+  const error = isWrong ? 'items_err_conversion' : isOpen ? 'sales_unitTap' : null;
   return (
     <FieldWithHelp
       label={t('sales_unitHolds', { larger, smaller })}
-      error={refused && isOpen ? t('sales_unitTap') : undefined}
+      error={refused && error ? t(error) : undefined}
       hint={isOpen ? t('sales_unitTap') : undefined}
     >
-      <NumberInput invalid={refused && isOpen} value={typed} onChangeText={setTyped} />
+      <NumberInput invalid={refused && error !== null} value={typed} onChangeText={setTyped} />
       {factor ? (
         <UnitFactors
           base={stockUnit}
