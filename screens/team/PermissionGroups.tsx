@@ -1,7 +1,8 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { permGroupLabelId, permLabelId } from '@/core/team/teamLabels';
+import { permGroupLabelId, permLabelId, permNoteId } from '@/core/team/teamLabels';
 import type { RolesModel } from '@/core/team/useRolesScreen';
+import { Perm } from '@/domain/company/permissions';
 import { TickBox } from '@/ui/sheets/MultiOptionSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -36,9 +37,15 @@ export function PermissionGroups({ roles: { groups, editor } }: { readonly roles
         </TeamRow>
         {permissions.map((key) => {
           const on = editor.draft?.permissions.has(key) ?? false;
+          const noteId = permNoteId(key);
           return (
             <TeamRow key={key} {...tick(on, space[5])} onPress={() => editor.toggle(key)}>
               <Text variant={on ? 'body' : 'muted'}>{t(permLabelId(key))}</Text>
+              {noteId && (
+                <Text variant="caption" style={styles.about}>
+                  {t(noteId, { cost: t(permLabelId(Perm.costView)) })}
+                </Text>
+              )}
             </TeamRow>
           );
         })}

@@ -162,6 +162,8 @@ test('a default role can be copied and saved, and the name of the copy is taken 
   await press('Roles', 'radio');
   await press(/^Biller\s*Counter/);
   await press('Cancel or correct sales', 'checkbox');
+  await screen.findByText('Works only together with “See purchase price and profit”.');
+  await screen.findByText(/^Without “See purchase price and profit”, returns can only be typed in by hand/);
   const rights = allPermissions.length - OWNER_ONLY.length;
   expect(screen.getAllByRole('checkbox')).toHaveLength(permissionGroups.length + rights);
   await press('Copy and edit');

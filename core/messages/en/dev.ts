@@ -20,6 +20,8 @@ export default {
   dev_skipHelp:
     'How many bill numbers to skip if you tap “Not sure” when you remove the main device. This way, no number is used twice.',
   dev_skipLabel: 'Numbers to skip',
+  dev_staysSignedIn:
+    'A removed device stays signed in and still shows your books. To sign it out, choose a new password for its user with “{forgot}” on the sign-in page. This signs the user out on all devices.',
   dev_thisDevice: 'This device',
   dev_title: 'Billing devices',
 } as const;

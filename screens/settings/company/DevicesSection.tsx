@@ -63,6 +63,9 @@ function RemovalSheet({ dialog, list }: { dialog: DeviceRemoval; list: Numbering
   );
   return (
     <SnackSheet open title={t('dev_removeTitle')} footer={footer} busy={busy} onClose={list.cancelRemove}>
+      <Note icon="lock" tone="info">
+        {t('dev_staysSignedIn', { forgot: t('auth_forgotPassword') })}
+      </Note>
       <Text>{lastSync ? t('dev_removeBody', { date: lastSync }) : t('dev_removeBodyNever')}</Text>
       <FieldWithHelp
         label={t('dev_skipLabel')}
