@@ -470,6 +470,7 @@ export {
 export {
   buildDraftFromRejected,
   insertStatement,
+  noticeTitle,
   RejectionHandler,
   type RejectionResult,
   type RejectionRow,
@@ -482,6 +483,7 @@ export { type SyncIndicator, useRejectedCount, useSyncIndicator } from './sync/s
 export { observeSync } from './sync/syncStatus';
 export { checkSent, mayBeUnsent, unsentOf, watchUnsent } from './sync/unsent';
 export { useAfterUploads } from './sync/useAfterUploads';
+export { newsOf, useRefusalNews } from './sync/useRefusalNews';
 export { whileDue } from './sync/whileDue';
 export { addUserErrors, useAddUser } from './team/addUser';
 export { type MemberRow, memberName, memberRows, membersKey, membersQuery, useMembers } from './team/members';
@@ -500,7 +502,7 @@ export {
 } from './team/roleDraft';
 export { assignableRoles, type RoleOption, useRoleOptions } from './team/roleOptions';
 export { type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
-export { permGroupLabelId, permLabelId, roleDescId, roleLabel, roleLabelId } from './team/teamLabels';
+export { permGroupLabelId, permLabelId, permNoteId, roleDescId, roleLabel, roleLabelId } from './team/teamLabels';
 export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
 export { type UsersModel, useUsersScreen } from './team/useUsersScreen';
 export { useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';

@@ -641,19 +641,25 @@ export {
 } from './rejections/noticeContents';
 export {
   customValuesOfRefused,
+  isRecreatedDraft,
   keptRows,
+  mapOpenNotices,
+  markTold,
   noticeOfDraft,
+  type OpenNotice,
   openNoticeQuery,
+  openNoticesQuery,
   recreateAsDraft,
+  removeNoticesOfDrafts,
   resolveCopied,
   resolveNotice,
 } from './rejections/notices';
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
 export {
-  bothKeptReasons,
   doneTwiceReasons,
   NEEDS_REFUSED,
   OTHER_RECORD,
+  onlyInforms,
   type RefusalReason,
   type RejectionReason,
   rejectionReasons,

@@ -1899,7 +1899,7 @@ export {
 export { plainText } from './shared/values/plainText';
 export { exceedsPlaces, formatQty, largerFirst, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
-export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
+export { moreBadge, type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';
 export { ShellProvider, useShell } from './shell/useShell';
 export {

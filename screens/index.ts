@@ -470,6 +470,7 @@ export { TransferShareSheet } from './stock/transfers/TransferShareSheet';
 export { UnitSwitch } from './stock/transfers/UnitSwitch';
 export { CompanyLayout, CompanyScreens } from './sync/CompanyLayout';
 export { FirstSyncScreen } from './sync/FirstSyncScreen';
+export { RefusalNews } from './sync/RefusalNews';
 export { RemovedBar } from './sync/RemovedBar';
 export { AddUserSheet } from './team/AddUserSheet';
 export { Invitations } from './team/Invitations';

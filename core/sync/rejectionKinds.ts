@@ -1,8 +1,8 @@
 import {
-  bothKeptReasons,
   doneTwiceReasons,
   NEEDS_REFUSED,
   OTHER_RECORD,
+  onlyInforms,
   type RefusalReason,
   type RejectionReason,
   rejectionReasons,
@@ -95,7 +95,7 @@ export function discardText(kind: string, reason: string): PlainMessageId {
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
   // Both records are saved, although they conflict. The usual advice would make the user enter one of them again.
-  if (bothKeptReasons.includes(reason)) return reasonFix(reason);
+  if (onlyInforms(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';

@@ -2,17 +2,21 @@ import { useMemo, useState } from 'react';
 import { mapRecordNames } from '@/data/assistant/recordNames';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
-import { bothKeptReasons } from '@/data/rejections/reasons';
+import { onlyInforms } from '@/data/rejections/reasons';
 import { type RefusedRecord, refusedNamesQuery, refusedRecord } from '@/data/rejections/refusedRecord';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
+import { Perm } from '@/domain/company/permissions';
+import { pricedAtCost } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Money } from '@/domain/money/money';
-import { toUserError, type UserError } from '../api/userError';
+import { refusedAction, toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from '../company/companyContext';
+import { usePermissions } from '../company/permissions';
 import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import { useOneAtATime } from '../forms/oneAtATime';
-import { type Formatter, useFormatter } from '../messages/useT';
+import { type Formatter, type T, useFormatter } from '../messages/useT';
+import type { PermissionTest } from '../navigation/destinationRules';
 import { paths } from '../navigation/paths';
 import {
   baseDocType,
@@ -41,10 +45,9 @@ export interface RejectionRow {
   readonly serverNote: string | null;
   readonly when: string;
   /**
-   * The notice is about two conflicting records that are both saved, e.g. two items with the same code. It only informs
-   * the user.
+   * The notice only informs the user, e.g. about two saved items with the same code. Nothing was refused.
    */
-  readonly bothKept: boolean;
+  readonly informs: boolean;
   readonly suggestDiscard: boolean;
   readonly canRecreate: boolean;
   readonly dismissOnly: boolean;
@@ -73,31 +76,57 @@ function summaryOf({ partyId, amountMinor, date: day, goods }: RefusedRecord, na
 
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
-export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
+/** The record of a notice, e.g. "Sale bill INV-7" or "Edit of Payment-in · 12". */
+export function noticeTitle({ docType: kind, number }: Pick<RejectedDocument, 'docType' | 'number'>, t: T): string {
+  const docType = noticeType(kind, t);
+  return number ? `${docType}${isDismissOnly(kind) ? ' · ' : ' '}${number}` : docType;
+}
+
+function noticeType(kind: string, t: T): string {
+  const type = t(docTypeLabel(kind));
+  return isEditNotice(kind) ? t('rej_editOf', { type }) : type;
+}
+
+/**
+ * Whether the user may enter a refused document again. The form of a purchase also needs the right to see its prices.
+ */
+function mayRecreate(kind: string, can: PermissionTest): boolean {
+  const spec = DocTypeSpecs.find(kind);
+  return !spec || (can(spec.perm) && (!pricedAtCost(kind) || can(Perm.costView)));
+}
+
+const mayAll: PermissionTest = () => true;
+
+export function rejectionRow(
+  notice: RejectedDocument,
+  { t, date }: Formatter,
+  names: Names = new Map(),
+  can: PermissionTest = mayAll,
+): RejectionRow {
   const { id, docType: kind, reason, message, payload, rejectedAt, savedBy } = notice;
   // Some records have no number, e.g. transfers. Their notices store an empty text instead.
   const number = notice.number || null;
-  const bothKept = bothKeptReasons.includes(reason);
+  const informs = onlyInforms(reason);
   const at = date(new Date(rejectedAt), moment);
-  const when = bothKept ? at : t('rej_sentBack', { when: at });
-  const type = t(docTypeLabel(kind));
-  const docType = isEditNotice(kind) ? t('rej_editOf', { type }) : type;
+  const when = informs ? at : t('rej_sentBack', { when: at });
   const dismissOnly = isDismissOnly(kind);
+  const isAllowed = mayRecreate(kind, can);
   return {
     id,
-    docType,
-    title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
+    docType: noticeType(kind, t),
+    title: noticeTitle(notice, t),
     number,
     summary: summaryOf(refusedRecord(payload), names, date),
     // A missing reason arrives with the next download. Until then, the app only knows that the service has refused the
     // change.
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
-    fix: t(noticeFix(kind, reason)),
+    // The usual advice is to recreate the document.
+    fix: t(isAllowed || recreateUnlikelyToHelp(reason) ? noticeFix(kind, reason) : 'rej_fix_permission_denied'),
     serverNote: message?.trim() || null,
-    bothKept,
+    informs,
     when: savedBy ? `${savedBy} · ${when}` : when,
     suggestDiscard: dismissOnly || recreateUnlikelyToHelp(reason),
-    canRecreate: payload !== null && !dismissOnly,
+    canRecreate: payload !== null && !dismissOnly && isAllowed,
     dismissOnly,
     discardLabel: t(dismissOnly ? 'rej_dismiss' : 'rejectionDiscard'),
     discardBody: t(discardText(kind, reason)),
@@ -121,6 +150,7 @@ const awayWorkQuery = awayQuery();
 export function useRejections() {
   const { db, hlc, deviceId, companyId } = useCompanyData();
   const formatter = useFormatter();
+  const { can } = usePermissions();
   const query = LedgerQueries.rejectedDocumentsQuery(companyId);
   const refusals = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
   const awayWork = useRepoQuery(awayWorkQuery, mapAway);
@@ -128,8 +158,8 @@ export function useRejections() {
   const namesOf = useMemo(() => refusedNamesQuery(notices.map(({ payload }) => refusedRecord(payload))), [notices]);
   const { data: names } = useRepoQuery(namesOf, mapRecordNames);
   const items = useMemo(
-    () => notices.map((notice) => rejectionRow(notice, formatter, names)),
-    [notices, formatter, names],
+    () => notices.map((notice) => rejectionRow(notice, formatter, names, can)),
+    [notices, formatter, names, can],
   );
   const [busyId, setBusyId] = useState<string | null>(null);
   const { run: runAlone } = useOneAtATime();
@@ -148,6 +178,7 @@ export function useRejections() {
     run(id, async () => {
       const notice = notices.find((one) => one.id === id);
       if (!notice) throw new Error('rejected document not found');
+      if (!mayRecreate(notice.docType, can)) return refusedAction('err_noPermission');
       const draftId = await recreateAsDraft(db, notice, { hlc, deviceId });
       return { ok: true, kind: 'recreated', path: copyPath(baseDocType(notice.docType), draftId) };
     });
@@ -158,7 +189,7 @@ export function useRejections() {
       return { ok: true, kind: 'discarded' };
     });
 
-  const count = items.length;
+  const count = items.filter(({ informs }) => !informs).length;
   const countLabel = formatter.t('rej_count', { count });
   const reads = allReads(refusals, awayWork);
   return { ...reads, items, away: awayWork.data, count, countLabel, busyId, recreate, confirmDiscard } as const;

@@ -1,5 +1,6 @@
 import { CompanyRepository } from '@/data/company/companyRepository';
-import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import { mapOpenNotices, openNoticesQuery } from '@/data/rejections/notices';
+import { onlyInforms } from '@/data/rejections/reasons';
 import type { SyncStatus } from '@/data/store/database';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
@@ -24,7 +25,9 @@ export interface SyncIndicator {
   readonly retry: () => void;
 }
 
-function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
+function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number, rejected: number): SyncIndicatorState {
+  // Otherwise the user would read "All saved" although a change of theirs was refused.
+  if (rejected > 0 && pending === 0) return 'error';
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
   // The sync client keeps the error of its last upload until the next upload, which may be a day later. So the error
   // only counts while changes wait.
@@ -47,22 +50,26 @@ const pendingCount = CompanyRepository.pendingCountQuery();
 
 export function useSyncIndicator(): SyncIndicator {
   const status = useObservable(useCompanyScope().status);
-  const { data: pending, error, retry } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
+  const changes = useRepoQuery(pendingCount, CompanyRepository.mapCount);
+  const rejected = useRejectedCount();
+  const pending = changes.data;
+  const { error, retry } = allReads(changes, { isLoading: false, ...rejected });
   // If the changes could not be counted, "synced" might be wrong.
-  const state = error ? 'error' : syncState(status, pending);
+  const state = error ? 'error' : syncState(status, pending, rejected.count);
   return { state, pending, label: `sync_${state}`, note: noteOn(status), error, retry };
 }
 
 const awayWork = awayQuery();
 
 /**
- * The number of entries in the inbox: refused changes, and users who must sign in again so that their changes are
- * uploaded.
+ * The number of entries in the inbox that the user must deal with: refused changes, and users who must sign in again so
+ * that their changes are uploaded. Notices that only inform don't count.
  */
 export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { readonly count: number } {
   const { companyId } = useCompanyScope().data;
-  const notices = useRepoQuery(LedgerQueries.rejectedDocumentsQuery(companyId), LedgerQueries.mapRejectedDocuments);
+  const notices = useRepoQuery(openNoticesQuery(companyId), mapOpenNotices);
   const away = useRepoQuery(awayWork, mapAway);
   const { error, retry } = allReads(notices, away);
-  return { count: notices.data.length + away.data.length, error, retry };
+  const refused = notices.data.filter(({ reason }) => !onlyInforms(reason));
+  return { count: refused.length + away.data.length, error, retry };
 }

@@ -14,6 +14,7 @@ import {
   readRecord,
   recordTables,
 } from './noticeContents';
+import { isRecreatedDraft } from './notices';
 
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
@@ -60,6 +61,7 @@ async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): 
  */
 async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
+  if (await isRecreatedDraft(tx, id)) return;
   const query = sql`INSERT INTO rejected_documents
       (id, company_id, doc_type, number, payload, rejected_at, transaction_id, saved_by)
     SELECT ${id}, ${companyId}, ${docType}, ${number}, ${JSON.stringify(payload)}, ${nowIso()}, ${transactionId},
@@ -118,10 +120,11 @@ export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boo
     'resolved_at',
     'resolution',
     'saved_by',
+    'told_at',
   ];
   await tx.execute('DELETE FROM rejected_documents WHERE id = ?', [text(kept, 'id')]);
   await tx.execute(
-    `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     [id, text(rejection, 'reason'), str(rejection, 'message'), ...columns.map((column) => str(kept, column))],
   );
   for (const table of recordTables) await updateNotice(tx, table, recordId);

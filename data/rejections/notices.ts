@@ -72,6 +72,71 @@ export async function resolveNotice(
   if (draft) await deleteRow(tx, 'invoices', draftId, { hlc, now });
 }
 
+/** An open notice without its contents. */
+export interface OpenNotice {
+  readonly id: string;
+  readonly docType: string;
+  readonly number: string;
+  readonly reason: string;
+  /** Whether the app has told the user about this notice. */
+  readonly isTold: boolean;
+}
+
+/** The open notices of a company. Leaves out their contents, since the app watches this query all the time. */
+export const openNoticesQuery = (companyId: string): SqlQuery =>
+  sql`SELECT id, doc_type, number, reason, told_at FROM rejected_documents
+    WHERE company_id = ${companyId} AND resolved_at IS NULL ORDER BY rejected_at DESC`;
+
+export const mapOpenNotices = (rows: readonly Row[]): OpenNotice[] =>
+  rows.map((row) => ({
+    id: text(row, 'id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    reason: text(row, 'reason'),
+    isTold: row.told_at !== null,
+  }));
+
+export async function markTold(db: CompanyDatabase, noticeIds: readonly string[]): Promise<void> {
+  await db.execute('UPDATE rejected_documents SET told_at = ? WHERE id IN (SELECT value FROM json_each(?))', [
+    nowIso(),
+    JSON.stringify(noticeIds),
+  ]);
+}
+
+/**
+ * Whether a record is a draft that was made from a refused document. If such a draft is refused, too, it gets no notice
+ * of its own: the document would be listed twice, and could be entered twice.
+ */
+export async function isRecreatedDraft(tx: DbReader, id: string): Promise<boolean> {
+  return (await tx.getAll('SELECT id FROM rejected_documents')).some((row) => draftIdOf(text(row, 'id')) === id);
+}
+
+/**
+ * Removes the notices of refused drafts, which older versions of the app added beside that of the refused document. If
+ * the document was entered again from such a notice, its own notice is closed.
+ */
+export async function removeNoticesOfDrafts(db: CompanyDatabase, hlc: Hlc): Promise<void> {
+  const notices = await db.getAll('SELECT id, resolution, resolved_at FROM rejected_documents');
+  const byDraft = new Map(notices.map((row) => [draftIdOf(text(row, 'id')), row]));
+  const ofDrafts = notices.filter((row) => byDraft.has(text(row, 'id')));
+  if (ofDrafts.length === 0) return;
+  const originOf = (row: Row): Row => {
+    const source = byDraft.get(text(row, 'id'));
+    return source ? originOf(source) : row;
+  };
+  await db.writeTransaction(async (tx) => {
+    for (const row of ofDrafts) {
+      const origin = originOf(row);
+      if (row.resolution === 'recreated' && origin.resolved_at === null) {
+        await resolveNotice(tx, text(origin, 'id'), 'recreated', hlc);
+      }
+      // Also deletes the draft that was made from this notice.
+      await resolveNotice(tx, text(row, 'id'), 'discarded', hlc);
+      await tx.execute('DELETE FROM rejected_documents WHERE id = ?', [text(row, 'id')]);
+    }
+  });
+}
+
 /** The open notice that a draft was made from. */
 export async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undefined> {
   const open = await db.getAll('SELECT id, payload FROM rejected_documents WHERE resolved_at IS NULL');

@@ -37,8 +37,11 @@ export const doneTwiceReasons = [
  */
 export const NEEDS_REFUSED = 'needs_refused';
 
-/** Conflicts after which both records stay in the books. The notice only informs the user. */
-export const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
+/** Conflicts after which both records stay in the books. */
+const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
+
+/** Whether a notice with this reason only informs the user: nothing was refused, and nothing is missing in the books. */
+export const onlyInforms = (reason: string): boolean => bothKeptReasons.includes(reason);
 
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 

@@ -8,7 +8,7 @@ import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLin
 import { joinReason } from './kept';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
 import { readRecord } from './noticeContents';
-import { resolveNotice } from './notices';
+import { removeNoticesOfDrafts, resolveNotice } from './notices';
 import { isChangeRejection, nameFromPayload } from './payload';
 import { OTHER_RECORD, type RejectionReason } from './reasons';
 import { addNotice, type RollBack, removeEntries } from './rollBack';
@@ -89,6 +89,7 @@ export class RejectionHandler {
   }
 
   start(): void {
+    this.work = this.work.then(() => removeNoticesOfDrafts(this.db, this.hlc)).catch(this.onError);
     const query = RejectionHandler.pendingQuery(this.deviceId);
     this.unwatch ??= watchQuery(this.db, query, (rows) => rows, this.enqueue, this.onError);
   }

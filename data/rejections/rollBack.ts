@@ -4,6 +4,7 @@ import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
 import type { Notice } from './noticeContents';
+import { isRecreatedDraft } from './notices';
 
 /** Undoes one kind of refused change and, if the user must know of it, adds a notice. `id` is the record's id. */
 export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
@@ -35,9 +36,10 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
 /**
  * Adds a notice, unless the record already has one: after a new record is refused, its later changes are refused, too.
  */
-export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
+export async function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
-  return execute(
+  if (await isRecreatedDraft(tx, id)) return;
+  await execute(
     tx,
     sql`INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, message, payload, rejected_at)
       SELECT ${id}, ${companyId}, ${docType}, ${number}, ${text(rejection, 'reason')}, ${str(rejection, 'message')},

@@ -12,6 +12,8 @@ export const localTables = {
       rejected_at: text,
       resolved_at: text,
       resolution: text,
+      /** When the app told the user about the notice. Null until then. */
+      told_at: text,
       /**
        * Id of the refused upload's transaction. The reason for the refusal arrives later by sync, and can be matched by
        * this id.

@@ -34,7 +34,12 @@ export function useHealth(sync: SyncIndicator): HealthRecord[] {
     {
       id: 'sync',
       label: t('dash_waitingToSync'),
-      value: sync.error ? '—' : t('syncPending', { count: sync.pending }),
+      // With nothing to upload, `syncPending` says that all changes are synced. That is wrong if some were refused.
+      value: sync.error
+        ? '—'
+        : sync.state === 'error' && !sync.pending
+          ? t(sync.label)
+          : t('syncPending', { count: sync.pending }),
       tone: sync.error ? 'neutral' : pendingTone(sync),
       icon: syncLooks[sync.state].icon,
     },

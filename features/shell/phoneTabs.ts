@@ -16,6 +16,10 @@ export interface PhoneTab {
   readonly shown: boolean;
 }
 
+/** The number that the tab "More" shows: the sum of the badges on its page. */
+export const moreBadge = (nav: ShellModel['nav']): number =>
+  nav.reduce((sum, { badge, primaryOnPhone }) => (primaryOnPhone ? sum : sum + (badge ?? 0)), 0);
+
 /** The tabs of the phone's bottom bar, except "More". */
 export function phoneTabs(
   { phoneBar, navEntries = [] }: Pick<ProductManifest, 'phoneBar' | 'navEntries'>,

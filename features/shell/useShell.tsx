@@ -3,6 +3,7 @@ import { useProduct } from '@/core/products/productProvider';
 import type { ShellModel } from '@/core/shell/shellModel';
 import { withRejections } from '@/core/shell/shellNav';
 import { type ShellOptions, useShell as useCoreShell } from '@/core/shell/useShell';
+import { useRejectedCount } from '@/core/sync/syncIndicator';
 import { billingModule, useBillingModule } from './billingModule';
 
 const ShellContext = createContext<ShellModel | null>(null);
@@ -11,7 +12,9 @@ function useOwnShell(): ShellModel {
   const { modules } = useProduct();
   const billing = useBillingModule();
   const active = useMemo(() => (modules.includes(billingModule.id) ? [billing] : []), [modules, billing]);
-  return useCoreShell({}, active);
+  // Counted here, where the query runs on as long as the company is open: each page would otherwise start it again.
+  const { count: rejections } = useRejectedCount();
+  return useCoreShell({ rejections }, active);
 }
 
 /** Computes the shell's data once for the company, and shares it with every `useShell` below this provider. */

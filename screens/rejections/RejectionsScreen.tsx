@@ -74,7 +74,7 @@ export function RejectionsScreen() {
       <Screen
         top={<BackButton />}
         title={t('rejections')}
-        subtitle={items.some(({ bothKept }) => bothKept) ? undefined : t('rej_subtitle')}
+        subtitle={items.some(({ informs }) => informs) ? undefined : t('rej_subtitle')}
       >
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
         {isLoading && <RowPlaceholder first last />}
@@ -84,7 +84,7 @@ export function RejectionsScreen() {
           </Note>
         ))}
         {Boolean(error) && <ReadFailed error={error} retry={retry} />}
-        {!isLoading && !error && count === 0 && away.length === 0 && (
+        {!isLoading && !error && items.length === 0 && away.length === 0 && (
           <Card>
             <EmptyState icon="check" title={t('rej_allClear')} body={t('rej_allClearBody')} />
           </Card>

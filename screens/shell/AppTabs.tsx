@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
 import type { IconName } from '@/core/theme/icons';
-import { phoneTabs } from '@/features/shell/phoneTabs';
+import { moreBadge, phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
 import { BottomRoomProvider, useBottomRoom } from '@/ui/page/bottomRoom';
 import { FitText } from '@/ui/text/FitText';
@@ -58,7 +58,9 @@ export function AppTabs() {
   // `useBottomRoom` counts from the bottom of the screen, but the pages end above the tab bar.
   const room = Math.max(0, useBottomRoom() - height);
   const t = useT();
-  const tabs = phoneTabs(useProduct(), useShell().nav);
+  const { nav } = useShell();
+  const tabs = phoneTabs(useProduct(), nav);
+  const badge = moreBadge(nav);
   return (
     <BottomRoomProvider value={room}>
       <Tabs
@@ -86,7 +88,15 @@ export function AppTabs() {
             options={{ title: t(label), tabBarIcon: tabIcon(icon), ...(!shown && { href: null }) }}
           />
         ))}
-        <Tabs.Screen name="more" options={{ title: t('more'), tabBarIcon: tabIcon('more') }} />
+        <Tabs.Screen
+          name="more"
+          options={{
+            title: t('more'),
+            tabBarIcon: tabIcon('more'),
+            ...(badge > 0 && { tabBarBadge: badge }),
+            tabBarBadgeStyle: { backgroundColor: colors.danger, color: colors.surface },
+          }}
+        />
       </Tabs>
     </BottomRoomProvider>
   );

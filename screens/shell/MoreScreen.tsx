@@ -9,6 +9,7 @@ import { useShell } from '@/features/shell/useShell';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Screen } from '@/ui/page/Screen';
 import { SnackbarHost } from '@/ui/sheets/SnackbarHost';
+import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -25,6 +26,7 @@ const moreStyles = themed(({ colors, space }) => ({
   page: { flex: 1 },
   preferences: { gap: space[2], paddingTop: space[2] },
   caption: { color: colors.textSubtle },
+  end: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
 }));
 
 interface LinkRowProps {
@@ -33,11 +35,16 @@ interface LinkRowProps {
   readonly onPress: () => void;
 }
 
-const LinkRow = ({ title, icon, onPress }: LinkRowProps) => (
+const LinkRow = ({ title, icon, badge, onPress }: LinkRowProps & { readonly badge?: number | null }) => (
   <ListRow
     title={title}
     left={<Icon name={icon} />}
-    right={<Icon name="chevron-right" size={20} />}
+    right={
+      <View style={useStyles(moreStyles).end}>
+        {badge ? <StatusBadge tone="danger" label={`${badge}`} /> : null}
+        <Icon name="chevron-right" size={20} />
+      </View>
+    }
     onPress={onPress}
   />
 );
@@ -72,8 +79,8 @@ export function MoreScreen() {
         <RowCard>
           {nav
             .filter(({ primaryOnPhone }) => !primaryOnPhone)
-            .map(({ id, label, icon, path }) => (
-              <LinkRow key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
+            .map(({ id, label, icon, badge, path }) => (
+              <LinkRow key={id} title={t(label)} icon={icon} badge={badge} onPress={() => router.push(path)} />
             ))}
           <LinkRow title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
         </RowCard>

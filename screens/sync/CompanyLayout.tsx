@@ -19,6 +19,7 @@ import { PhoneAssistant } from '../assistant/overlay/PhoneAssistant';
 import { companyPageLayout } from '../shell/pageLayout';
 import { useNewSaleKey } from '../shell/useNewSaleKey';
 import { FirstSyncScreen } from './FirstSyncScreen';
+import { RefusalNews } from './RefusalNews';
 import { RemovedBar } from './RemovedBar';
 
 const layoutStyles = themed(({ colors }) => ({
@@ -95,6 +96,7 @@ export function CompanyLayout() {
         <PhoneAssistant answers={answers}>
           <CompanyScreens />
         </PhoneAssistant>
+        <RefusalNews />
         <RemovedBar />
       </ShellProvider>
     </CompanyDataProvider>

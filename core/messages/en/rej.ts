@@ -1,6 +1,8 @@
 export default {
   rej_allClear: 'All clear',
   rej_allClearBody: "You don't need to correct any bill or stock change.",
+  rej_arrived: 'Not saved: {title}',
+  rej_arrivedMany: '{count} of your entries or changes were not saved',
   rej_away:
     '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. Only {name} can sync {count, plural, one {it} other {them}}, by signing in here again.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
