@@ -84,11 +84,11 @@ export const isDismissOnly = (kind: string) =>
  * The text of the question before a refused document is discarded. The shop may have handed over goods or money with it.
  * Leaves this out if another device has booked the same, since the document would then count twice.
  */
-export function discardText(kind: string, reason: string): PlainMessageId {
+export function discardText(kind: string, reason: string, mayRecreate: boolean): PlainMessageId {
   const isDoneTwice = doneTwiceReasons.some((twice) => twice === reason);
   const movesGoodsOrMoney = DocTypeSets.takeMoney.has(kind) || DocTypeSets.promisesGoods.has(kind);
   if (isDoneTwice || !movesGoodsOrMoney) return 'rej_discardBody';
-  return reason === 'permission_denied' ? 'rej_discardMovedAsk' : 'rej_discardMoved';
+  return reason === 'permission_denied' || !mayRecreate ? 'rej_discardMovedAsk' : 'rej_discardMoved';
 }
 
 /** Advice for the user on what to do about a refused change. */

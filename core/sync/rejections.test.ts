@@ -33,12 +33,12 @@ test.each([
   ['sale', 'permission_denied', 'Sale bill INV7', /^Ask the owner/, 'Discard, or recreate'],
   ['sale', 'of_tomorrow', 'Sale bill INV7', /^Recreate it as a draft and check/, 'Recreate or Discard'],
   ['proforma', 'period_locked', 'Document INV7', /open period/, 'Recreate or Discard'],
-  ['sale_edit', 'period_locked', 'Edit of Sale bill · INV7', /^The bill kept its earlier/, 'Dismiss'],
+  ['sale_edit', 'period_locked', 'Edit of Sale bill · INV7', /^This change to the bill was not/, 'Dismiss'],
   ['stock_transfer_edit', 'stock_short', 'Edit of Stock transfer · INV7', /^The stock change/, 'Dismiss'],
   ['payment_out', 'over_allocated', 'Payment-out · INV7', /^The payment-out was undone/, 'Dismiss'],
-  ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^The payment-in kept/, 'Dismiss'],
+  ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^This change to the payment-in/, 'Dismiss'],
   ['payment_in_edit', 'over_linked', 'Edit of Payment-in · INV7', /^The payment was not linked/, 'Dismiss'],
-  ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bill kept its earlier/, 'Dismiss'],
+  ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^This change to the bill was not/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^Another device already made a bill/, 'Discard, or recreate'],
   [
     'challan_edit',
@@ -64,8 +64,8 @@ test.each([
   expect(canRecreate ? recreate : discardLabel).toBe(offers);
 });
 
-async function openInbox() {
-  const { data, wrapper } = await openTestScope();
+async function openInbox(role = 'owner') {
+  const { data, wrapper } = await openTestScope({ role });
   const { db, finalizer, hlc } = data;
   const lines = [line('soap', '1'), line('oil', '2')];
   await finalizer.finalizeNew(documentInput('purchase', { lines, notes: 'Urgent' }), { id: 'bill' });
@@ -160,6 +160,13 @@ test('discarding a notice also deletes its draft, and only one action runs at a 
   await waitFor(() => expect(inbox.current.items).toEqual([]));
   expect(await drafts()).toEqual([]);
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'discarded' });
+});
+
+test('a refused document is offered as a draft only to users who may enter it', async () => {
+  const { inbox } = await openInbox('biller');
+  const [row = { id: '' }] = inbox.current.items;
+  expect(row).toMatchObject({ canRecreate: false, fix: english.rej_fix_permission_denied });
+  expect(await act(() => inbox.current.recreate(row))).toMatchObject({ error: { message: 'err_noPermission' } });
 });
 
 test('a notice that cannot be recreated reports an error and stays', async () => {

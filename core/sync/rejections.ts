@@ -129,7 +129,7 @@ export function rejectionRow(
     canRecreate: payload !== null && !dismissOnly && isAllowed,
     dismissOnly,
     discardLabel: t(dismissOnly ? 'rej_dismiss' : 'rejectionDiscard'),
-    discardBody: t(discardText(kind, reason)),
+    discardBody: t(discardText(kind, reason, isAllowed)),
   };
 }
 

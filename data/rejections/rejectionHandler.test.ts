@@ -11,6 +11,7 @@ import { depositInput, documentInput, line, openBooks, paymentInput } from '../t
 import { addRow, addSetting, shop } from '../testing/company';
 import { ServerCopy } from '../testing/serverCopy';
 import { keepRefused } from './kept';
+import { recreateAsDraft } from './notices';
 import { RejectionHandler } from './rejectionHandler';
 
 let db: CompanyDatabase;
@@ -360,4 +361,41 @@ test('a discarded notice is no longer open', async () => {
   expect(await db.getAll(sql, params)).toHaveLength(1);
   await handler.discard('a');
   expect(await db.getAll(sql, params)).toEqual([]);
+});
+
+describe('a refused draft that was made from a refused bill', () => {
+  async function refusedTwice() {
+    await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
+    await handler.handle(rejection('sale', 'bill', { invoice: { Op: 'PUT' } }));
+    const { payload } = await db.get('SELECT payload FROM rejected_documents');
+    const draftId = await recreateAsDraft(db, { id: 'bill', payload: `${payload}` }, device);
+    return { draftId, refuseDraft: () => handler.handle(rejection('sale', draftId, { invoice: { Op: 'PUT' } })) };
+  }
+  const device = { hlc: new Hlc(shop.deviceId), deviceId: shop.deviceId };
+  const list = () => db.getAll('SELECT id, resolution FROM rejected_documents');
+
+  test('gets no second notice', async () => {
+    const { draftId, refuseDraft } = await refusedTwice();
+    const change = { clientId: 1, table: 'invoices', op: 'PUT', id: draftId } as const;
+    await keepRefused(db, { transactionId: 7, crud: [change] });
+    await refuseDraft();
+    expect(await list()).toEqual([{ id: 'bill', resolution: null }]);
+    expect(await db.getAll('SELECT id FROM invoices')).toEqual([]);
+  });
+
+  test.each([
+    [null, null],
+    ['recreated', 'recreated'],
+  ])('loses the second notice of an older version, whose resolution was "%s"', async (resolution, kept) => {
+    const { draftId, refuseDraft } = await refusedTwice();
+    await refuseDraft();
+    await db.execute('INSERT INTO rejected_documents (id, resolution, resolved_at) VALUES (?, ?, ?)', [
+      draftId,
+      resolution,
+      resolution && '2026-01-01',
+    ]);
+    handler.start();
+    await handler.stop();
+    expect(await list()).toEqual([{ id: 'bill', resolution: kept }]);
+  });
 });
