@@ -72,6 +72,7 @@ export { DateSection } from './documents/editor/head/DateSection';
 export { KindSection } from './documents/editor/head/KindSection';
 export { ReturnRefFields, SupplierBillFields } from './documents/editor/head/OtherBillFields';
 export { PartySection } from './documents/editor/head/PartySection';
+export { PlaceMoveNote } from './documents/editor/head/PlaceMoveNote';
 export { ShippingField } from './documents/editor/head/ShippingField';
 export { CameraButton, type CameraButtonProps } from './documents/editor/lines/CameraButton';
 export {

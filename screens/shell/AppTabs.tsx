@@ -94,7 +94,8 @@ export function AppTabs() {
             title: t('more'),
             tabBarIcon: tabIcon('more'),
             ...(badge > 0 && { tabBarBadge: badge }),
-            tabBarBadgeStyle: { backgroundColor: colors.danger, color: colors.surface },
+            // Beside the three dots of the icon, which the badge would otherwise hide.
+            tabBarBadgeStyle: { end: -12, top: -6, backgroundColor: colors.danger, color: colors.onDanger },
           }}
         />
       </Tabs>

@@ -170,10 +170,10 @@ export default {
   sales_periodToday: 'Today',
   sales_periodWeek: 'This week',
   sales_placeMoved:
-    "The state has changed from {from} to {to}, because {name}'s GSTIN is now from {to}. To keep {from}, choose it here again.",
+    "{name}'s GSTIN is now from {to}, so “{field}” has changed from {from} to {to}. If that is wrong, choose {from} there again.",
   sales_placeOfSupply: 'Place of supply',
   sales_placeStays:
-    "{name}'s GSTIN is now from {to}, but the state stays {from}, because goods on this bill were returned. To change the state, delete the returns first and enter them again afterwards.",
+    "{name}'s GSTIN is now from {to}, but “{field}” stays {from}, because goods on this bill were returned. To change it, delete the returns first and enter them again afterwards.",
   sales_poDate: 'PO date',
   sales_poNumber: 'PO number',
   sales_pointsEarned: 'Points earned',

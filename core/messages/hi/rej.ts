@@ -1,7 +1,7 @@
 export default {
   rej_allClear: 'सब ठीक है',
   rej_allClearBody: 'अभी किसी बिल या स्टॉक की एंट्री में ठीक करने को कुछ नहीं है।',
-  rej_arrived: '{title}: सेव नहीं हुआ',
+  rej_arrived: 'सेव नहीं हुआ: {title}',
   rej_arrivedMany: '{count} एंट्री या बदलाव सेव नहीं हुए',
   rej_away:
     'इस डिवाइस पर {name} की सेव की हुई {count, plural, one {# एंट्री सिंक नहीं हुई है। यह तभी सिंक होगी} other {# एंट्री सिंक नहीं हुई हैं। ये तभी सिंक होंगी}}, जब {name} इसी डिवाइस पर फिर से साइन इन करें।',
@@ -14,7 +14,7 @@ export default {
   rej_discardTitle: '{doc} को हटा देना है?',
   rej_dismiss: 'हटाएँ',
   rej_draftsNote: 'बिलिंग की स्क्रीन आने पर ड्राफ़्ट “बिक्री” में खुलेंगे।',
-  rej_editOf: '{type} में बदलाव',
+  rej_editOf: '{type} (बदलाव)',
   rej_fix_already_returned:
     'यह बदलाव सेव नहीं हुआ, क्योंकि दूसरे डिवाइस पर बिल बदला गया या उसका माल वापस हुआ। बिल और माल की वापसी देख लें। अब भी ज़रूरत हो, तो बदलाव फिर से करें।',
   rej_fix_billedTwice:

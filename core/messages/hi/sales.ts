@@ -164,10 +164,10 @@ export default {
   sales_periodToday: 'आज',
   sales_periodWeek: 'इस हफ़्ते',
   sales_placeMoved:
-    '{name} का GSTIN अब {to} का है, इसलिए राज्य {from} से बदलकर {to} हो गया है। {from} ही रखना हो, तो उसे यहाँ फिर से चुनें।',
+    '{name} का GSTIN अब {to} का है, इसलिए “{field}” {from} से बदलकर {to} हो गया है। {from} ही सही हो, तो वहाँ उसे फिर से चुनें।',
   sales_placeOfSupply: 'सप्लाई का राज्य',
   sales_placeStays:
-    '{name} का GSTIN अब {to} का है, पर राज्य {from} ही रहेगा, क्योंकि इस बिल का माल वापस हो चुका है। राज्य बदलना हो, तो पहले वापसी की एंट्री हटाएँ और बाद में उसे फिर से लिखें।',
+    '{name} का GSTIN अब {to} का है, पर “{field}” {from} ही रहेगा, क्योंकि इस बिल का माल वापस हो चुका है। राज्य बदलना हो, तो पहले वापसी की एंट्री हटाएँ और बाद में उसे फिर से लिखें।',
   sales_poDate: 'PO की तारीख',
   sales_poNumber: 'PO नंबर',
   sales_pointsEarned: 'मिलने वाले पॉइंट',

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { stateName, stateOptions } from '@/core/messages/gstNames';
+import { stateOptions } from '@/core/messages/gstNames';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -113,8 +113,7 @@ const placeView = (e: DocumentEditor) => ({
   purchase: e.state.docType === 'purchase',
   states: e.states,
   place: e.state.placeOfSupply,
-  move: e.show.gst ? e.placeMove : null,
-  partyName: e.state.partyName,
+  isMoved: e.show.gst && e.placeMove !== null,
   error: e.error('placeOfSupply'),
   stays: e.agreed.lines.length > 0,
   branches: e.branches,
@@ -123,14 +122,13 @@ const placeView = (e: DocumentEditor) => ({
 });
 
 const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>) {
-  const { dispatch, show, purchase, error, reverseCharge, stays, move } = view;
+  const { dispatch, show, purchase, error, reverseCharge, stays } = view;
   const isOfBill = view.states.length === 1;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
   // Shows the field even if it is turned off when the place of supply is missing, e.g. because the company has no state,
   // or when it has changed with the party's GSTIN.
-  const showPlace = show.placeOfSupply || Boolean(error) || move !== null;
-  const placeNote = move && (move.stays ? 'sales_placeStays' : view.place === move.to && 'sales_placeMoved');
+  const showPlace = show.placeOfSupply || Boolean(error) || view.isMoved;
   return (
     <>
       {(showPlace || show.godown) && (
@@ -169,15 +167,6 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
             </FieldCell>
           )}
         </FieldRow>
-      )}
-      {move && placeNote && (
-        <Note icon="info" tone="info">
-          {t(placeNote, {
-            name: view.partyName,
-            from: stateName(move.from, t) ?? move.from,
-            to: stateName(move.to, t) ?? move.to,
-          })}
-        </Note>
       )}
       {show.reverseCharge && (
         <SwitchRow

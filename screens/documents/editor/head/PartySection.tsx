@@ -17,6 +17,7 @@ import { FormCard } from '../fields/FormCard';
 import { setField } from '../fields/setField';
 import { TextField } from '../fields/TextField';
 import { ReturnRefFields, SupplierBillFields } from './OtherBillFields';
+import { PlaceMoveNote } from './PlaceMoveNote';
 import { ShippingField } from './ShippingField';
 
 const partyStyles = themed(({ space }) => ({
@@ -169,6 +170,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
           {t(show.ownScheme ? 'purchase_ownComposition' : 'purchase_noTaxComposition')}
         </Note>
       )}
+      <PlaceMoveNote e={e} />
       {e.lacksGstin && (
         <Note icon="alert" tone="info">
           {t('purchase_lacksGstin', { none: t('sales_taxNone') })}
