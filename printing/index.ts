@@ -4,6 +4,7 @@ export { esc } from './html/esc';
 export { htmlDocument, joined, markup, textLines } from './html/markup';
 export { type Orientation, PAGE_TYPE, type Paper, pageRules, paperMm, paperSize } from './html/paper';
 export { type QrMatrix, qrMatrix, qrSvg } from './html/qr';
+export { BOLD_WIDTH, textWidth, wordWidth } from './html/textWidth';
 export { CODE128_QUIET, code128Modules, code128Values, isCode128Text } from './labels/code128';
 export { type CustomLabelSize, MIN_LABEL_MM, parseCustomSizes, readCustomSize } from './labels/customSizes';
 export { EAN13_QUIET, ean13CheckDigit, ean13Modules, isEan13 } from './labels/ean13';
@@ -123,15 +124,7 @@ export { accentHeadCss, colouredHeadCss, modernTheme, remarkLine, wordsLine } fr
 export { renderPaymentHtml } from './pages/paymentPage';
 export { renderHtml } from './pages/renderHtml';
 export { halfRate, taxSummary } from './pages/taxSummary';
-export {
-  BOLD_WIDTH,
-  itemTableLook,
-  TEXT_COLUMN_PX,
-  taxTableLook,
-  textWidth,
-  typeThatFits,
-  wordWidth,
-} from './pages/typeThatFits';
+export { itemTableLook, TEXT_COLUMN_PX, taxTableLook, typeThatFits } from './pages/typeThatFits';
 export { buildReceipt, composeReceipt, lineDetails } from './receipts/buildReceipt';
 export { Emitter, encodeLatin1 } from './receipts/emitter';
 export { type EscPosOptions, EscPosRenderer } from './receipts/escPos';
@@ -162,10 +155,11 @@ export { type NamedSheet, type SheetCell, type SheetRows, XLSX_MIME, xlsxBytes, 
 export { renderReceiptPageHtml } from './thermal/receiptPage';
 export {
   figureText,
-  keyValueTable,
+  keyValueRows,
   ROLL_EDGE_MM,
   RULE_LINE,
   rollPage,
+  shopName,
   type ThermalPageOptions,
   twoSided,
 } from './thermal/rollPage';

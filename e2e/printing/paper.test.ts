@@ -110,4 +110,45 @@ onPaper('on paper', (printer) => {
       expect([theme, over]).toEqual([theme, 0]);
     }
   });
+
+  test('on the narrowest receipt no caption is broken within a word, and a large name stays clear of the address', async () => {
+    const page = printer();
+    const total = '1,14,56,789.06';
+    const bill = sampleModel({
+      company: { ...sample.company, name: 'Gypsy Lakshminarayana' },
+      totals: {
+        ...sample.totals,
+        grandTotal: total,
+        balance: total,
+        charges: [{ label: 'Transportation', value: total }],
+      },
+    });
+    const receipts = receiptThemes.map((theme) =>
+      renderThermalHtml(bill, { ...defaultReceiptOptions, theme }, { paper: 'mm58', textSize: 'large' }),
+    );
+    for (const html of [...receipts, ...htmlThemes.map((theme) => renderHtml(bill, theme))]) {
+      await page.setContent(html);
+      const faults = await page.evaluate(() => {
+        /** The boxes of a text, one for each line. Each is as high as the font's letters with their tails. */
+        const boxesOf = (node: Node, start = 0, end = node.textContent?.length ?? 0) => {
+          const range = document.createRange();
+          range.setStart(node, start);
+          range.setEnd(node, end);
+          return [...range.getClientRects()];
+        };
+        const textsIn = (selector: string) =>
+          [...document.querySelectorAll(selector)].flatMap(({ firstChild }) => firstChild ?? []);
+        const brokenWords = textsIn('.caption, .shop').flatMap((text) =>
+          [...(text.textContent ?? '').matchAll(/\S+/g)]
+            .filter(({ 0: word, index }) => boxesOf(text, index, index + word.length).length > 1)
+            .map(([word]) => word),
+        );
+        const [name] = textsIn('.shop, .name');
+        const [address] = textsIn(':is(.shop, .name) + div');
+        const room = name && address && (boxesOf(address)[0]?.top ?? 0) - (boxesOf(name).at(-1)?.bottom ?? 0);
+        return { brokenWords, touches: !(room && room >= 0) };
+      });
+      expect(faults).toEqual({ brokenWords: [], touches: false });
+    }
+  });
 });

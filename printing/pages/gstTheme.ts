@@ -33,7 +33,7 @@ const themeCss = ({
 .co,.meta,.parties>div,.notes,.words,.foot>div{padding:4px 6px}
 .co{flex:1.3;border-right:${RULE}}
 .meta{flex:1}
-.name{font-size:${namePx[companyNameSize]}px;font-weight:700;line-height:1.1}
+.name{font-size:${namePx[companyNameSize]}px;font-weight:700;line-height:1.25;padding-bottom:.1em}
 .parties>div,.foot>div{flex:1}
 .parties>div+div,.foot>div+div{border-left:${RULE}}
 .h{font-weight:700}

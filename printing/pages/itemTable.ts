@@ -1,10 +1,11 @@
 import { esc } from '../html/esc';
 import { markup, textLines } from '../html/markup';
+import { BOLD_WIDTH, textWidth, wordWidth } from '../html/textWidth';
 import { numericColumns } from '../model/columns';
 import { textPx } from '../model/pageOptions';
 import type { PrintColumn, PrintLine, PrintModel } from '../model/printModel';
 import { pairText, present } from '../model/printPair';
-import { BOLD_WIDTH, itemTableLook, TEXT_COLUMN_PX, textWidth, typeThatFits, wordWidth } from './typeThatFits';
+import { itemTableLook, TEXT_COLUMN_PX, typeThatFits } from './typeThatFits';
 
 const { div, table, td, th, tr } = markup;
 

@@ -24,7 +24,7 @@ const { b, div, span } = markup;
 export const accentHeadCss = ({ accent, companyNameSize }: PageOptions): string =>
   `.head{display:flex;gap:6mm;padding:3mm 0;border-bottom:2px solid ${accentHex[accent]}}
 .co{flex:1}
-.name{font-size:${namePx[companyNameSize]}px;font-weight:700;line-height:1.1;color:${accentHex[accent]}}
+.name{font-size:${namePx[companyNameSize]}px;font-weight:700;line-height:1.25;padding-bottom:.1em;color:${accentHex[accent]}}
 .h{margin-bottom:1mm;color:${accentHex[accent]};font-weight:600;border-bottom:1px solid #ccc}
 .foot{display:flex;gap:6mm;break-inside:avoid}
 .foot>div{flex:1}`;

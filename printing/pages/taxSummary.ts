@@ -1,9 +1,10 @@
 import { esc } from '../html/esc';
 import { markup } from '../html/markup';
+import { BOLD_WIDTH, textWidth, wordWidth } from '../html/textWidth';
 import { hasAmount } from '../model/printedAmount';
 import type { PrintModel, PrintTaxRow } from '../model/printModel';
 import { hasTaxSummary, showsCgst, showsIgst } from '../model/totalsRows';
-import { BOLD_WIDTH, taxTableLook, textWidth, typeThatFits, wordWidth } from './typeThatFits';
+import { taxTableLook, typeThatFits } from './typeThatFits';
 
 const { table, td, th, tr } = markup;
 

@@ -1,7 +1,7 @@
 import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
 import type { ReceiptColumns, ReceiptModel } from '../receipts/receiptModel';
-import { figureText, keyValueTable, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
+import { figureText, keyValueRows, RULE_LINE, rollPage, shopName, type ThermalPageOptions } from './rollPage';
 
 const { div, table, td, th, tr } = markup;
 
@@ -25,13 +25,13 @@ function lineTable({ columns, lines }: ReceiptModel): string {
 export function renderReceiptPageHtml(receipt: ReceiptModel, page: ThermalPageOptions): string {
   const { header, title = '', meta = [], party = [], notes = [], footer = [] } = receipt;
   const body = joined(
-    div(textLines(header.slice(0, 1), 'shop') + textLines(header.slice(1)), 'c'),
+    div(header.slice(0, 1).map(shopName).join('') + textLines(header.slice(1)), 'c'),
     RULE_LINE,
     textLines([title], 'c b'),
     textLines([...meta, ...party]),
     RULE_LINE,
     receipt.lines.length > 0 && lineTable(receipt) + RULE_LINE,
-    keyValueTable(receipt.totals),
+    keyValueRows(receipt.totals),
     RULE_LINE,
     textLines(notes, 's'),
     textLines(footer, 'c'),

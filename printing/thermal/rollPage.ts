@@ -1,11 +1,12 @@
 import { esc } from '../html/esc';
 import { htmlDocument, markup } from '../html/markup';
+import { BOLD_WIDTH, wordWidth } from '../html/textWidth';
 import type { PrintSize } from '../model/pageOptions';
 import { noRupee } from '../model/printedAmount';
 import type { ReceiptTotal } from '../receipts/receiptModel';
 import { type ThermalPaper, thermalContentMm } from '../receipts/thermalPaper';
 
-const { div, span, table, td, tr } = markup;
+const { div, span } = markup;
 
 export interface ThermalPageOptions {
   readonly paper: ThermalPaper;
@@ -33,7 +34,7 @@ body{--line:${thermalContentMm(paper)}mm;width:var(--line);margin:0;padding:1mm 
 .i{font-style:italic}
 .s{font-size:.9em}
 .logo{display:block;max-width:60%;max-height:25mm;margin:0 auto 1mm;filter:grayscale(1)}
-.shop{font-size:1.35em;font-weight:700}
+.shop{padding-bottom:.1em;font-weight:700}
 .rule{margin:1.2mm 0;border-top:1px dashed #000}
 .row{display:flex;flex-wrap:wrap;justify-content:space-between;gap:0 2mm}
 .row>:first-child,.item>.name{flex:1 1 min-content;min-width:0;overflow-wrap:break-word}
@@ -52,9 +53,10 @@ th,td{padding:.3mm 0;vertical-align:top;font-weight:400;text-align:left}
 th{font-weight:700}
 .n{padding-left:1mm;text-align:right;white-space:nowrap}
 th.n{white-space:normal;overflow-wrap:normal}
-.kv td:first-child{width:62%;white-space:pre-wrap}
-.kv .colon{width:4%;text-align:center}
-.total td{font-weight:700}
+.kv>div{display:flex;flex-wrap:wrap;justify-content:flex-end;padding:.3mm 0}
+.kv .caption{flex:1 1 min-content;min-width:0;white-space:pre-wrap;overflow-wrap:break-word}
+.kv .figure{display:flex;justify-content:space-between;gap:1mm;min-width:37%;white-space:nowrap}
+.total{font-weight:700}
 .qr{display:block;width:28mm;height:28mm;margin:1mm auto}
 .feed{height:4mm}`,
   });
@@ -66,15 +68,24 @@ export const RULE_LINE = div('', 'rule');
 
 export const figureText = (text: string | undefined): string => esc(noRupee(text ?? ''));
 
+/** The shop's name in large type. The type is smaller if the roll is too narrow for the longest word. */
+export function shopName(name: string): string {
+  const longestWord = (BOLD_WIDTH * wordWidth(name)).toFixed(1);
+  return div(esc(name), 'shop', `font-size:clamp(.8em,calc(var(--line)/${longestWord}),1.35em)`);
+}
+
 export const twoSided = (left: string, right: string): string => div(span(left) + span(right, 'r'), 'row');
 
 /**
- * A table of captions and amounts with a colon between them. `labelStyle` is the CSS of the captions, e.g. to indent
- * them.
+ * Rows of a caption, a colon and an amount. `indent` is the space before the captions. Not a table, so that an amount
+ * can move below its caption on narrow paper: otherwise the caption would be broken within a word.
  */
-export function keyValueTable(rows: readonly ReceiptTotal[], labelStyle = '', className = ''): string {
-  const tableRows = rows.map(({ label, value, bold }) =>
-    tr(td(esc(label), '', labelStyle) + td(':', 'colon') + td(figureText(value), 'n'), bold ? 'total' : ''),
+export function keyValueRows(rows: readonly ReceiptTotal[], indent = '0', className = ''): string {
+  const lines = rows.map(({ label, value, bold }) =>
+    div(
+      div(esc(label), 'caption', `padding-left:${indent}`) + div(span(':') + span(figureText(value)), 'figure'),
+      bold ? 'total' : '',
+    ),
   );
-  return table(tableRows.join(''), `kv ${className}`.trim());
+  return div(lines.join(''), `kv ${className}`.trim());
 }

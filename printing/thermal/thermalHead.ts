@@ -5,7 +5,7 @@ import type { PrintModel } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
 import { standingLines } from '../receipts/receiptModel';
-import { RULE_LINE, twoSided } from './rollPage';
+import { RULE_LINE, shopName, twoSided } from './rollPage';
 
 const { div, img, span } = markup;
 
@@ -22,10 +22,7 @@ function header(model: PrintModel, options: ReceiptOptions): string {
     options.showEmail && captioned(labels.email, company.email),
     options.showGstin && captioned(labels.gstin, company.gstin),
   ]);
-  return div(
-    joined(options.showLogo && company.logo && img(company.logo, 'logo'), div(esc(company.name), 'shop'), lines),
-    'c',
-  );
+  return div(joined(options.showLogo && company.logo && img(company.logo, 'logo'), shopName(company.name), lines), 'c');
 }
 
 /**

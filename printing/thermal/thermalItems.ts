@@ -5,7 +5,7 @@ import type { PrintLine, PrintModel } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
 import { lineDetails } from '../receipts/buildReceipt';
-import { figureText, keyValueTable, RULE_LINE } from './rollPage';
+import { figureText, keyValueRows, RULE_LINE } from './rollPage';
 
 const { div } = markup;
 
@@ -39,7 +39,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
   return {
     shows,
     qty: ({ qty = '', free_qty: free, unit }: PrintLine) =>
-      esc(joined(qty, free && ` + ${free}`, shows.has('unit') && unit && ` ${unit}`).trim()),
+      esc(joined(qty, free && ` + ${free}`, shows.has('unit') && unit && ` ${unit}`).trim()).replaceAll(' ', '&nbsp;'),
     /** If `lineBlock` prints the discount and tax below the row, the row itself shows price times quantity. */
     amount: (line: PrintLine) => figureText((printsBlock(line) && line.gross) || line.amount),
 
@@ -68,7 +68,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
         hasAmount(tax) && { label: withPercent(labels.tax ?? labels.rate, line.tax_pct), value: tax },
         { label: labels.finalAmount ?? labels.amount, value: line.amount ?? '' },
       ]);
-      return keyValueTable(rows, 'padding-left:12%;width:60%', 's');
+      return keyValueRows(rows, '12%', 's');
     },
   };
 }

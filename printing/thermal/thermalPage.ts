@@ -10,7 +10,7 @@ import type { ReceiptOptions } from '../model/receiptOptions';
 import type { TotalsRow } from '../model/totalsRows';
 import { composeReceipt } from '../receipts/buildReceipt';
 import { MAX_FEED_LINES } from '../receipts/receiptModel';
-import { figureText, keyValueTable, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
+import { figureText, keyValueRows, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
 import { thermalHead } from './thermalHead';
 import { isCompactTheme, thermalItems } from './thermalItems';
 
@@ -43,9 +43,9 @@ function totalsBlock(
   const tables = [mainRows, rowsOf('saved'), rowsOf('points')]
     .filter((group) => group.length > 0)
     .map((group) =>
-      keyValueTable(
+      keyValueRows(
         group.map((row) => ({ ...row, label: shortened(row, labels) })),
-        'padding-left:20%',
+        '20%',
       ),
     );
   return div(sum, 'sum b') + tables.join(RULE_LINE) + RULE_LINE;
