@@ -23,17 +23,14 @@ test('on a phone, the receipt is shown as text, with a note that it cannot print
   expect(router.replace).toHaveBeenLastCalledWith(`/sales/${id}`);
 });
 
-test.each([
-  [false, 'PDF saved', [1, 0]],
-  [true, 'Sent to the printer', [0, 1]],
-])(
-  '"run=pdf" in the address saves a PDF, or prints at once if the preview is skipped (%s)',
-  async (skipPreview, message, calls) => {
+test.each([false, true])(
+  '"run=pdf" in the address saves a PDF, whether the preview is skipped or not (%s)',
+  async (skipPreview) => {
     const { bill, print, wrapper } = await openPrintShop({ printer: { skipPreview } });
     vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
     render(<PrintPreviewScreen id={await bill()} />, { wrapper });
-    await screen.findByText(message);
-    expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
+    await screen.findByText('PDF saved');
+    expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual([1, 0]);
   },
 );
 
