@@ -122,6 +122,6 @@ inBrowser('documents', () => {
     await press(page, 'Delete Expense Category');
     await shows(page, 'Do you want to delete this expense category?');
     await press(sheet(page), 'Delete Expense Category');
-    await shows(sheet(page), /can not be deleted as it is already used/, 'Indirect Expense');
+    await shows(sheet(page), /^Expenses were entered under this category/, 'Indirect Expense');
   }, 120_000);
 });

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor, within } from '@testing-librar
 import type { ReactElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addMonths, todayIso } from '@/core/calendar/calendar';
+import { english } from '@/core/messages/english';
 import { RejectionHandler } from '@/core/sync/rejections';
 import { line, paymentInput, refused } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
@@ -263,6 +264,7 @@ test('expenses are read when their category is opened, and a refused deletion sh
   await press(/Cash · Paid/);
   await press('Delete Expense');
   await screen.findByText(/^The ₹118.00 paid on .* will be put back into Cash/);
+  screen.getByText(english.exp_deleteNotice);
   for (const message of [/cheque must first be re-opened/, /^Expense deleted$/]) {
     await press('Delete');
     await waitFor(() => expect(shownMessage()).toMatch(message));

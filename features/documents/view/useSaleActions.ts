@@ -50,6 +50,7 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     return result ?? { ok: false, message: 'err_unknown' };
   }
 
+  const deletion = question('delete', ({ id }) => end(() => finalizer.deleteInvoice(id), 'sales_deleteFailed'));
   return {
     canCreate: may('create', docType),
     canCopy: mayCopy(docType),
@@ -68,10 +69,10 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
       notice: 'sales_cancelNotice' as const,
     },
     remove: {
-      ...question('delete', ({ id }) => end(() => finalizer.deleteInvoice(id), 'sales_deleteFailed')),
+      ...deletion,
       busy,
       // The number of an expense is always typed, so there is nothing to say about the next number.
-      notice: docType === 'expense' ? ('exp_deleteNotice' as const) : ('sales_deleteNotice' as const),
+      notice: deletion.target?.docType === 'expense' ? ('exp_deleteNotice' as const) : ('sales_deleteNotice' as const),
     },
   };
 }
