@@ -19,9 +19,9 @@ export interface SourceLinkRow {
 
 /** Finds which of these types have documents that are not fully billed yet, e.g. open orders. */
 export const openTypesQuery = (companyId: string, docTypes: readonly string[]): SqlQuery =>
-  sql`SELECT DISTINCT doc_type FROM invoices i
-    WHERE company_id = ${companyId} AND doc_type IN (${sqlList(docTypes)}) AND deleted_at IS NULL
-      AND status = 'finalized' AND NOT EXISTS (SELECT 1 FROM document_links WHERE source_id = i.id AND closes = 1)`;
+  sql`SELECT value AS doc_type FROM json_each(${JSON.stringify(docTypes)}) WHERE EXISTS (SELECT 1 FROM invoices i
+    WHERE i.company_id = ${companyId} AND i.doc_type = value AND i.deleted_at IS NULL AND i.status = 'finalized'
+      AND NOT EXISTS (SELECT 1 FROM document_links WHERE source_id = i.id AND closes = 1))`;
 
 export const mapOpenTypes = (rows: readonly Row[]): readonly string[] => rows.map((row) => text(row, 'doc_type'));
 

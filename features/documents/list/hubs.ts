@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
-import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { IconName } from '@/core/theme/icons';
@@ -54,10 +54,10 @@ function useShownTabs(family: DocFamily) {
   const { documents, loaded } = useSaleSettings();
   const writesExpenses = useCan(Perm.expensesWrite);
   const off = hubs[family].flatMap(({ docType }) => (docType && documents[docType] === false ? docType : []));
-  const open = useRecordQuery(loaded && off.length > 0 ? openTypesQuery(companyId, off) : null, mapOpenTypes);
+  const open = useRepoQuery(loaded && off.length > 0 ? openTypesQuery(companyId, off) : null, mapOpenTypes);
   const shown = ({ docType }: HubTab) =>
     docType === 'expense' ? writesExpenses : !docType || (documents[docType] ?? true) || open.data.includes(docType);
-  return { loaded, openLoading: open.isLoading, tabs: hubs[family].filter(shown) };
+  return { loaded: loaded && !open.isLoading, tabs: hubs[family].filter(shown) };
 }
 
 export const useSalesHub = (path: string) => ({ ...useShownTabs('sales'), current: salesHubTabOf(path) });
@@ -71,14 +71,13 @@ const lastChosen = { sales: 'invoices', purchases: 'bills' };
  * is shown.
  */
 export function useHubTab(family: DocFamily, initial?: string) {
-  const { loaded, openLoading, tabs } = useShownTabs(family);
+  const { loaded, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);
-  const tab = tabs.find(({ id }) => id === chosen);
   return {
-    /** False until it is known whether the chosen tab is shown. */
-    loaded: loaded && (tab !== undefined || !openLoading),
+    /** False until it is known which tabs to show. */
+    loaded,
     tabs,
-    tab: tab ?? hubs[family][0],
+    tab: tabs.find(({ id }) => id === chosen) ?? hubs[family][0],
     choose(id: string) {
       lastChosen[family] = id;
       setChosen(id);

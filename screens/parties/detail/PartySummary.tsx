@@ -98,7 +98,9 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
       <RecordTitle title={party.name}>
         <Wrap>
           {d.kindLabel && <StatusBadge tone="neutral" icon="user" label={t(d.kindLabel)} />}
-          {!party.isActive && <StatusBadge tone="neutral" icon="archive" label={t('parties_statusInactive')} />}
+          {d.showStatus && !party.isActive && (
+            <StatusBadge tone="neutral" icon="archive" label={t('parties_statusInactive')} />
+          )}
           {d.groupName && <StatusBadge tone="primary" icon="layers" label={d.groupName} />}
           {d.overLimit && <StatusBadge tone="danger" icon="alert" label={t('parties_overLimit')} />}
         </Wrap>

@@ -94,11 +94,12 @@ function NoParties({ hub }: Pick<PartyListProps, 'hub'>) {
 }
 
 export function PartyList({ hub, onSort, onOpen, onMenu }: PartyListProps) {
+  const showsStatus = hub.settings.status;
   const renderRow = useCallback(
     (party: PartyListRow, { first, last }: RowPlace) => (
-      <PartyRow party={party} first={first} last={last} onOpen={onOpen} onMenu={onMenu} />
+      <PartyRow party={party} showsStatus={showsStatus} first={first} last={last} onOpen={onOpen} onMenu={onMenu} />
     ),
-    [onOpen, onMenu],
+    [showsStatus, onOpen, onMenu],
   );
   return (
     <List

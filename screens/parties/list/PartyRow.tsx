@@ -14,16 +14,19 @@ import { partyRowStyles } from '../rowStyles';
 
 export interface PartyRowProps {
   readonly party: PartyListRow;
+  /** Whether to mark an inactive party. False if the company has switched inactive parties off. */
+  readonly showsStatus: boolean;
   readonly first: boolean;
   readonly last: boolean;
   readonly onOpen: (id: string) => void;
   readonly onMenu?: (id: string) => void;
 }
 
-export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onMenu }: PartyRowProps) {
+export const PartyRow = memo(function PartyRow({ party, showsStatus, first, last, onOpen, onMenu }: PartyRowProps) {
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const balance = balanceView(party.balanceMinor);
+  const isInactive = showsStatus && !party.isActive;
   const balanceText = balance.side === 'settled' ? t(balance.label) : `${balance.amount} ${t(balance.label)}`;
   const details = [party.phone, party.billingAddress?.city, party.groupName].filter(Boolean).join(' · ');
   return (
@@ -31,7 +34,7 @@ export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onM
       first={first}
       last={last}
       label={`${party.name}, ${balanceText}`}
-      faded={!party.isActive}
+      faded={isInactive}
       onPress={() => onOpen(party.id)}
       onLongPress={onMenu && (() => onMenu(party.id))}
     >
@@ -43,7 +46,7 @@ export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onM
       <View style={styles.texts}>
         <View style={styles.line}>
           <NameText style={styles.name}>{party.name}</NameText>
-          {!party.isActive && <StatusBadge tone="neutral" label={t('parties_statusInactive')} />}
+          {isInactive && <StatusBadge tone="neutral" label={t('parties_statusInactive')} />}
         </View>
         {details !== '' && (
           <Text variant="caption" numberOfLines={1}>
