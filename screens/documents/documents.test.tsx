@@ -229,7 +229,7 @@ test("the menu of a party's bill prints, shows the history and deletes once", as
     await openMenu(/^Sale /);
     await press(entry);
   }
-  const routes = ['/sales/s/print?run=pdf', '/sales/s/print?as=challan', '/sales/returns/new?returnOf=s'];
+  const routes = ['/sales/s/print?run=pdf', '/sales/s/print?as=challan&run=view', '/sales/returns/new?returnOf=s'];
   expect(router.push.mock.calls.flat()).toEqual(routes);
   await openMenu(/^Sale /);
   await press('View History');
