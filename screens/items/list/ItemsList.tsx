@@ -1,7 +1,11 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useLayoutClass } from '@/core/theme/accessors';
 import type { ItemsHub, ListedItem } from '@/features/items/hub/useItemsHub';
+import { useSaleSettings } from '@/features/shared/documents/saleSettings';
+import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { ChipRow } from '@/ui/controls/ChipRow';
@@ -29,6 +33,8 @@ const listStyles = themed(({ space }) => ({
   header: { gap: space[3], paddingBottom: space[2] },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   rest: { flex: 1 },
+  // Negative margins, so that the button keeps its full touch size without making its line higher.
+  godowns: { marginVertical: -space[3], paddingHorizontal: space[1] },
 }));
 
 function Filters({ hub, onGodown }: ItemsListProps) {
@@ -66,6 +72,9 @@ function Header(props: ItemsListProps) {
   const { hub, sortLabel, onSort } = props;
   const styles = useStyles(listStyles);
   const t = useT();
+  const navigate = useNavigate();
+  const narrow = useLayoutClass() === 'compact';
+  const { godowns } = useSaleSettings();
   return (
     <View style={styles.header}>
       <View style={styles.line}>
@@ -88,6 +97,16 @@ function Header(props: ItemsListProps) {
         <Text variant="caption" style={styles.rest}>
           {hub.isLoading || hub.error ? ' ' : t('items_showing', { count: hub.total })}
         </Text>
+        {/* On a phone, the chip for the godowns comes after the tabs, outside the screen. */}
+        {godowns && narrow && (
+          <Button
+            variant="ghost"
+            icon="warehouse"
+            label={t('godown_manage')}
+            style={styles.godowns}
+            onPress={() => navigate(paths.godowns)}
+          />
+        )}
         <Text variant="caption">{sortLabel}</Text>
       </View>
     </View>
