@@ -8,9 +8,9 @@ import type { ProductManifest } from '@/core/products/manifest';
 import { ProductProvider } from '@/core/products/productProvider';
 import { settingsIndex, settingsSections } from '@/core/settings/settingsSections';
 import { constant } from '@/core/testing';
-import { addSetting } from '@/data/testing/company';
+import { addSetting, shop } from '@/data/testing/company';
 import { appEditorTabs } from '../shared/editorTabs/appEditorTabs';
-import { phoneTabs } from './phoneTabs';
+import { moreBadge, phoneTabs } from './phoneTabs';
 import { ShellProvider, useShell } from './useShell';
 
 afterEach(cleanup);
@@ -102,4 +102,13 @@ test("the phone's bar has every tab, but hides the button of those that the user
     ['index', false],
     ['items', true],
   ]);
+});
+
+test('the tab "More" carries the number of refused changes, without notices that only inform', async () => {
+  const { data, result } = await openShell();
+  for (const reason of ['period_locked', '', 'serial_sold']) {
+    const notice = [`notice ${reason}`, shop.companyId, reason];
+    await data.db.execute('INSERT INTO rejected_documents (id, company_id, reason) VALUES (?, ?, ?)', notice);
+  }
+  await waitFor(() => expect(moreBadge(result.current.nav)).toBe(2));
 });

@@ -183,6 +183,7 @@ test.each([
     fill: (db) => addRow(db, 'numbering_devices', { id: 'row', device_id: 'lost', letter: 'B' }),
   });
   await press('Remove');
+  await screen.findByText(/stays signed in and still shows your books.*“Forgot password\?”/);
   await type('Numbers to skip', '10x001');
   expect([isDisabled('Not sure'), isDisabled('No')]).toEqual([true, false]);
   await type('Numbers to skip', '50');
