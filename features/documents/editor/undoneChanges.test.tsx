@@ -76,7 +76,15 @@ function headControls({ state, roundOffBox, summary, received }: DocumentEditor)
   };
   const [paid] = received.rows;
   const key = `${paid?.key}`;
+  const roundOffAmount: Control = [
+    'round-off amount',
+    roundOffBox.value,
+    (e, value) => e.roundOffBox.set(value as string),
+    '0.40',
+  ];
   return [
+    // The form shows the box for the amount only while round-off is on.
+    ...(state.roundOff ? [roundOffAmount] : []),
     ...textFields.map(
       (field): Control => [field, Reflect.get(state, field), set(field), `${Reflect.get(state, field)}7`],
     ),
@@ -87,7 +95,6 @@ function headControls({ state, roundOffBox, summary, received }: DocumentEditor)
     ['cash or credit', state.paymentMode, (e, mode) => e.dispatch({ type: 'setMode', mode }), 'cash'],
     ['firm', state.firmId, (e, value) => e.setFirm(value), shop.otherFirmId],
     ['round off', state.roundOff, (e, on) => e.dispatch({ type: 'setRoundOff', on }), !state.roundOff],
-    ['round-off amount', roundOffBox.value, (e, value) => e.roundOffBox.set(value), '0.40'],
     ['prices with tax', state.priceInclusive, (e, value) => e.priceMode.set(value), !state.priceInclusive],
     ['custom field', state.custom.truck, (e, value) => e.setCustom('truck', value), 'MH 13'],
     ['discount', discount.amount, (e, value) => e.setDocDiscount('amount', value), `${discount.amount}1`],
