@@ -444,12 +444,10 @@ export {
   createOpenEditor,
   type EditorSession,
   type EditorSurroundings,
-  noScans,
   type OpenEditor,
   type OpenedDocument,
   openDocument,
   openedAs,
-  type ScanResults,
 } from './documents/editor/model/editorSession';
 export {
   atListPrices,
@@ -463,6 +461,7 @@ export { withKeptFields } from './documents/editor/model/keptFields';
 export { KeyPause } from './documents/editor/model/keyPause';
 export { mayLinkPayments, paymentsAgain } from './documents/editor/model/paymentsAgain';
 export { type PlaceMove, placeMoveOf, usePlaceMove } from './documents/editor/model/placeMove';
+export { noScans, type ScanResults, unbilledGoods, withBilledCode } from './documents/editor/model/scanResults';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
 export type {

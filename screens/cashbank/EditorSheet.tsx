@@ -96,7 +96,7 @@ export function EditorSheet(props: EditorSheetProps) {
     <FormSheet
       open={!editor.isLoading && !editor.missing}
       title={title}
-      onSave={() => void save.run()}
+      onSave={canSave ? () => void save.run() : undefined}
       onClose={onClose}
       footer={footer}
       busy={save.busy}

@@ -5,7 +5,9 @@ const digits = { fontVariant: ['tabular-nums' as const] };
 
 /** For a quantity, percentage or count. Accepts any text; the form checks it. */
 export function NumberInput({ style, ...input }: InputProps) {
-  return <Input inputMode="decimal" autoComplete="off" selectTextOnFocus style={[digits, style]} {...input} />;
+  return (
+    <Input takesNoCode inputMode="decimal" autoComplete="off" selectTextOnFocus style={[digits, style]} {...input} />
+  );
 }
 
 /** A text box for an amount in rupees. */

@@ -1,9 +1,11 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
+import type { PressableInstance } from 'react-native';
 import type { SheetOption } from '../sheets/OptionBlock';
 import { OptionSheet } from '../sheets/OptionSheet';
 import { PickerField } from './PickerField';
 
 interface OptionPickerProps<Value extends string> {
+  readonly ref?: Ref<PressableInstance>;
   /** The title of the sheet, and the field's name for a screen reader. */
   readonly label: string;
   readonly options: readonly (SheetOption & { readonly value: Value })[];

@@ -5,17 +5,24 @@ export const FormScrollContext = createContext<RefObject<ScrollViewInstance | nu
 
 const MARGIN = 16;
 
-/** Scrolls the surrounding form just far enough to show a view that was pushed below its lower edge. */
-export function useKeepInView(): (view: ViewInstance | null) => void {
+/**
+ * Returns a function that scrolls the surrounding form just far enough to show a view that was pushed below its lower
+ * edge. With `fromAbove`, it also scrolls up to a view above the upper edge. It then scrolls without an animation, since
+ * the next call would measure a form that still moves.
+ */
+export function useKeepInView(): (view: ViewInstance | null, options?: { readonly fromAbove: boolean }) => void {
   const form = useContext(FormScrollContext);
-  return (view) => {
+  return (view, { fromAbove } = { fromAbove: false }) => {
     const scroll = form?.current;
     const content = scroll?.getInnerViewRef();
     if (!view || !scroll || !content) return;
     scroll.getNativeScrollRef()?.measureInWindow((_x, top, _width, room) =>
       view.measureInWindow((_x, y, _width, height) => {
-        if (y + height <= top + room) return;
-        view.measureLayout(content, (_x, within) => scroll.scrollTo({ y: within + height + MARGIN - room }));
+        const isBelow = y + height > top + room;
+        if (!isBelow && (!fromAbove || y >= top)) return;
+        view.measureLayout(content, (_x, within) =>
+          scroll.scrollTo({ y: isBelow ? within + height + MARGIN - room : within - MARGIN, animated: !fromAbove }),
+        );
       }),
     );
   };

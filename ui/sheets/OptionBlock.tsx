@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { type StyleProp, type TextStyle, View } from 'react-native';
+import type { ReactNode, Ref } from 'react';
+import { type PressableInstance, type StyleProp, type TextStyle, View } from 'react-native';
 import type { IconName } from '@/core/theme/icons';
 import { Touchable, type TouchableProps } from '../controls/Touchable';
 import { Text } from '../text/Text';
@@ -20,6 +20,8 @@ export interface SheetOption {
 interface OptionBlockProps {
   readonly options: readonly SheetOption[];
   readonly labelStyle?: StyleProp<TextStyle>;
+  /** The ref of the first row. */
+  readonly first?: Ref<PressableInstance>;
   readonly row: (option: SheetOption) => Pick<
     TouchableProps,
     'accessibilityRole' | 'accessibilityState' | 'onPress'
@@ -50,7 +52,7 @@ const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
 }));
 
 /** The rows of a sheet with options. */
-export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
+export function OptionBlock({ options, labelStyle, first, row }: OptionBlockProps) {
   const styles = useStyles(blockStyles);
   const { colors } = useTheme();
   return (
@@ -60,6 +62,7 @@ export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
         return (
           <Touchable
             key={option.value}
+            ref={index === 0 ? first : undefined}
             framed
             style={({ pressed }) => [
               styles.row,

@@ -1,5 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
+import type { PressableInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { finds } from '@/domain/shared/finds';
 import { SearchField } from '../fields/SearchField';
 import { Text } from '../text/Text';
@@ -34,8 +36,27 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
     setSearch('');
     onClose();
   };
+  const pick = (option: SheetOption) => {
+    onPick(option.value);
+    close();
+  };
+  const first = useRef<PressableInstance>(null);
+  /** Enter in the search box picks the only option that is left, or moves to the first of several. */
+  function enter() {
+    const [top, second] = found;
+    if (top && !second) pick(top);
+    else first.current?.focus();
+  }
+  // On a phone, the keyboard would cover the options.
+  const takesFocus = useLayoutClass() !== 'compact';
   const top = options.length > SEEN_AT_ONCE && (
-    <SearchField placeholder={t('search')} value={search} onChangeText={setSearch} />
+    <SearchField
+      autoFocus={takesFocus}
+      placeholder={t('search')}
+      value={search}
+      onChangeText={setSearch}
+      onSubmitEditing={enter}
+    />
   );
   return (
     <Sheet open={open} title={title} top={top} onClose={close}>
@@ -44,6 +65,7 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
       ) : (
         <OptionBlock
           options={found}
+          first={first}
           row={(option) => {
             const selected = option.value === value;
             return {
@@ -51,10 +73,7 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
               accessibilityState: { selected },
               tinted: selected,
               after: selected && <Icon name="check" color={colors.primary} />,
-              onPress() {
-                onPick(option.value);
-                close();
-              },
+              onPress: () => pick(option),
             };
           }}
         />

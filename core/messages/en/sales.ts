@@ -207,7 +207,11 @@ export default {
   sales_saveFailed: 'Could not save. Try again.',
   sales_saved: '{type} {number} saved',
   sales_savedWithoutExtras: 'Saved, but without the custom fields. Edit this entry to fill them in again.',
+  sales_scanInText: '{name} is not on this bill: its code went into a text box. Click outside the box and scan again.',
   sales_scanNotFound: 'No item has the code {code}',
+  sales_scansBody:
+    '{count, plural, one {# scanned code is not on this bill:} other {# scanned codes are not on this bill:}}',
+  sales_scansTitle: 'Scanned goods are missing',
   sales_search: 'Search by number, party or amount',
   sales_searchAllTime: 'Search all time',
   sales_select: 'Choose a bill to see it here',

@@ -101,6 +101,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const exit = useEditorExit(isDirty, options.onClose);
   const dismissedHints = usePrefs((prefs) => prefs.dismissedHints);
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
+  const presentation = useLayoutClass() === 'compact' ? 'page' : 'tab';
   around.current = {
     ready: loading.ready,
     setup,
@@ -118,6 +119,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     numbering,
     exit,
     options,
+    presentation,
   };
 
   const linkPayment = useLinkPayment({
@@ -238,6 +240,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** Whether goods for the next bill were scanned already. The save buttons then save the next bill. */
     nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
+    scansPrompt: question?.kind === 'scans' ? question : null,
     clockPrompt: question?.kind === 'clock' ? question : null,
     unpricedPrompt: question?.kind === 'unpriced' ? question : null,
     serialsPrompt: question?.kind === 'serials' ? question : null,
@@ -245,7 +248,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     partialPrompt: question?.kind === 'partial',
     overtaken: session.overtaken ? actions.overtaken : null,
 
-    presentation: useLayoutClass() === 'compact' ? ('page' as const) : ('tab' as const),
+    presentation,
     tabMode: usePrefs((prefs) => tabModeFor('sale', prefs.editorTabModes)),
     shortcutIds: documentEditorShortcuts,
 

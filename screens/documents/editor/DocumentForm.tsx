@@ -42,7 +42,7 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
       <KindSection e={e} />
       <PartySection e={e} />
       <ItemsSection e={e} />
-      <HandScanner scanner={e.expense.on ? null : e.handScanner}>
+      <HandScanner scanner={e.expense.on ? null : e.handScanner} onCodeInText={e.noteCodeInText}>
         <DateSection e={e} />
         {e.loyalty.show && <LoyaltyPoints loyalty={e.loyalty} />}
         {e.received.show && <ReceivedSection e={e} />}

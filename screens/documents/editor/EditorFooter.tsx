@@ -7,6 +7,7 @@ import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
 import { BillRecordSheet } from '../view/BillRecordSheet';
+import { ScanProblems } from './lines/ScanProblems';
 import { AddedMoneyNote } from './money/AddedMoneyNote';
 import { PaidBy } from './money/PaidBy';
 import { RefundDateNote } from './money/RefundDateNote';
@@ -23,6 +24,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
+      {/* On a computer, codes are scanned while the form is scrolled anywhere. */}
+      {e.presentation === 'tab' && <ScanProblems scans={e.scans} />}
       {(linkPayment.available || paymentHistory.available) && (
         <Wrap>
           {linkPayment.available && (

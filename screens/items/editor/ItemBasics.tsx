@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
@@ -72,6 +73,7 @@ function HsnCode({ editor }: ItemPartProps) {
 
 export function ItemBasics({ editor }: ItemPartProps) {
   const t = useT();
+  const hasKeyboard = useLayoutClass() !== 'compact';
   const { show, values } = editor;
   return (
     <ItemFormCard title={t('items_sectionBasic')} hint={t('items_sectionBasicHint')}>
@@ -80,7 +82,7 @@ export function ItemBasics({ editor }: ItemPartProps) {
         field="name"
         required
         placeholder={t('items_namePlaceholder')}
-        autoFocus={editor.isNew}
+        autoFocus={editor.isNew || (hasKeyboard && !editor.target.toOpening)}
       />
       {show.kindToggle && (
         <ItemFieldFrame

@@ -1,4 +1,5 @@
 import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Section } from '@/ui/page/Section';
 import { DuplicateWarning } from './DuplicateWarning';
@@ -7,6 +8,7 @@ import { type PartOfEditor, PartyChoice, PartyFieldFrame, PartyTextField } from 
 
 export function DetailsSection({ editor }: PartOfEditor) {
   const t = useT();
+  const hasKeyboard = useLayoutClass() !== 'compact';
   const { isNew, show, duplicate, values } = editor;
   return (
     <Section title={t('parties_details')}>
@@ -14,7 +16,7 @@ export function DetailsSection({ editor }: PartOfEditor) {
         editor={editor}
         field="name"
         required
-        autoFocus={isNew}
+        autoFocus={isNew || hasKeyboard}
         autoCapitalize="sentences"
         placeholder={t('parties_namePlaceholder')}
       />

@@ -24,13 +24,13 @@ export interface PickRowsProps {
 }
 
 /**
- * Handles Enter in a search box. Once the results are loaded, it focuses the first one, or calls `pickOnly` to pick the
- * only one.
+ * Handles Enter in a search box. Once the results are loaded, it calls `pickOnly` to pick the only one. If there are
+ * several or none, it calls `otherwise`, which by default focuses the first one.
  */
-export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
+export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false, otherwise?: () => void) {
   const first = useRef<PressableInstance>(null);
   const [isEnterPending, setEnterPending] = useState(false);
-  const pickOrFocus = useEffectEvent(() => (pickOnly ? pickOnly() : first.current?.focus()));
+  const pickOrFocus = useEffectEvent(() => (pickOnly || otherwise || (() => first.current?.focus()))());
   useEffect(() => {
     if (!isEnterPending || fetching) return;
     pickOrFocus();

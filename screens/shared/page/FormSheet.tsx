@@ -1,8 +1,10 @@
 import { type ComponentType, useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { TypedContext } from '@/ui/fields/TypedContext';
 import { Sheet, type SheetProps } from '@/ui/sheets/Sheet';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { useShortcuts } from './useShortcuts';
 
 interface FormSheetProps extends SheetProps {
   /** Absent while the form can't be saved. */
@@ -12,6 +14,14 @@ interface FormSheetProps extends SheetProps {
 }
 
 const nothing = () => {};
+
+/** Takes no room in the sheet, not even the gap between its fields. */
+const styles = StyleSheet.create({ mark: { position: 'absolute' } });
+
+/** Saves the form around it with the keyboard shortcut for "Save". */
+function SaveKey({ onSave }: Pick<FormSheetProps, 'onSave'>) {
+  return <View ref={useShortcuts({ 'record.save': onSave })} style={styles.mark} />;
+}
 
 /**
  * A sheet with a form. Once something is typed, it asks before it closes without saving, e.g. after a tap beside it.
@@ -25,6 +35,7 @@ export function FormSheet({ onSave, as: Frame = Sheet, children, ...sheet }: For
     <>
       <Frame {...sheet} onClose={close}>
         <TypedContext value={markTyped}>{children}</TypedContext>
+        <SaveKey onSave={sheet.busy ? undefined : onSave} />
       </Frame>
       <UnsavedSheet {...question} name={sheet.title} onSave={onSave && question.onSave} />
     </>

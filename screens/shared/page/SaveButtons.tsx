@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from '@/ui/controls/Button';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { useSaveKeys } from './useSaveKeys';
+import { useShortcuts } from './useShortcuts';
 
 const saveStyles = themed(({ space }) => ({
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
@@ -20,16 +20,17 @@ interface SaveButtonsProps {
   readonly onSaveAndNew: () => void;
 }
 
+const savesNothing = { 'record.save': undefined, 'record.saveAndNew': undefined };
+
 /** The save buttons below the form of a record, with their keyboard shortcuts. */
 export function SaveButtons({ isNew, saving, onSave, onSaveAndNew }: SaveButtonsProps) {
   const styles = useStyles(saveStyles);
   const t = useT();
-  const keys = useSaveKeys({
-    save: () => saving || onSave(),
-    saveAndNew: () => saving || (isNew ? onSaveAndNew : onSave)(),
-  });
+  const buttons = useShortcuts(
+    saving ? savesNothing : { 'record.save': onSave, 'record.saveAndNew': isNew ? onSaveAndNew : onSave },
+  );
   return (
-    <View ref={keys} style={styles.pair}>
+    <View ref={buttons} style={styles.pair}>
       {isNew && (
         <Button
           variant="secondary"

@@ -13,6 +13,8 @@ export interface HandScannerProps {
    * and false in a sheet.
    */
   readonly amountsOnly?: boolean;
+  /** In a browser, called with a scanned code that a text box has kept as its text. */
+  readonly onCodeInText?: (code: string) => void;
   readonly children?: ReactNode;
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useInFront } from '@/core/navigation/inFront';
+import { useCodeScanner } from '@/core/scanner/codeScanner';
 import type { HandScannerProps } from './HandScanner';
 
 type Box = HTMLInputElement | HTMLTextAreaElement;
@@ -7,7 +8,12 @@ type Box = HTMLInputElement | HTMLTextAreaElement;
 const isBox = (target: EventTarget | null): target is Box =>
   (target instanceof HTMLInputElement && target.type !== 'checkbox') || target instanceof HTMLTextAreaElement;
 
-const takesCode = ({ inputMode, dataset }: Box) => inputMode !== 'decimal' && dataset.noCode === undefined;
+/** Whether a scanned code can be the text of this box. A read-only box takes no text, so the code would be lost. */
+const takesCode = ({ inputMode, readOnly, dataset }: Box) =>
+  !readOnly && inputMode !== 'decimal' && dataset.noCode === undefined;
+
+/** Number of open sheets that have a `HandScanner` of their own. Meanwhile, the one of the page below is off. */
+let sheetsWithScanner = 0;
 
 /**
  * Returns a function that restores the current text of a box. It uses the browser's own setter and an input event,
@@ -33,20 +39,42 @@ function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   return search && !isBox(target) ? search : null;
 }
 
+/**
+ * Recognizes the codes that a hand scanner types. The one of a page also gets the codes that are scanned while a sheet
+ * without its own `HandScanner` covers the page, e.g. a list of payment modes. The scanner's Enter would otherwise
+ * choose something there.
+ */
 export function HandScanner(props: HandScannerProps) {
-  const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
+  const { scanner, sheet = null, amountsOnly = sheet === null, onCodeInText, children } = props;
   const inFront = useInFront();
+  const textScanner = useCodeScanner((code) => onCodeInText?.(code));
+
+  const isSheetInFront = sheet !== null && inFront;
+  useEffect(() => {
+    if (!isSheetInFront) return;
+    sheetsWithScanner += 1;
+    return () => {
+      sheetsWithScanner -= 1;
+    };
+  }, [isSheetInFront]);
+
   const listen = useEffectEvent((event: KeyboardEvent) => {
     const { key, timeStamp: at, target } = event;
     if (!scanner || !inFront || event.ctrlKey || event.altKey || event.metaKey || event.isComposing) return;
-    if (amountsOnly && isBox(target) && takesCode(target)) return;
-    if (sheet === null && document.querySelector('[aria-modal]')) return;
+    if (sheet === null && sheetsWithScanner > 0) return;
+    const isPageCovered = sheet === null && document.querySelector('[aria-modal]') !== null;
+    const keepsText = amountsOnly && !isPageCovered;
+    if (keepsText && isBox(target) && takesCode(target)) {
+      if (key === 'Enter') textScanner.entered(at);
+      else if (key.length === 1) textScanner.typed({ text: key, at, sheet, restoreText: () => {} });
+      return;
+    }
 
     if (key === 'Enter') {
       if (!scanner.entered(at)) return;
     } else {
       if (key.length !== 1) return;
-      const search = key === ' ' || amountsOnly ? null : searchBoxFor(target);
+      const search = key === ' ' || keepsText ? null : searchBoxFor(target);
       search?.focus();
       search?.select();
       const box = search ?? target;

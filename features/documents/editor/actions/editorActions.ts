@@ -18,7 +18,7 @@ export function editorActions(editor: OpenEditor) {
   const { dispatch, setDate, setCustom, pickParty, setFirm, items, parties, ...header } = headerActions(editor);
   const { setChargesItc, setPriceMode, ...lines } = lineActions(editor);
   const { pickExpenseItem, ...picks } = pickActions(editor);
-  const { scanBarcode, ...scans } = scanActions(editor);
+  const { scanBarcode, scanTyped, noteCodeInText, ...scans } = scanActions(editor);
   const { keepTyped, openAfresh, ...saving } = saveActions(editor);
   const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saving;
   return {
@@ -32,6 +32,8 @@ export function editorActions(editor: OpenEditor) {
       setDocDiscount: discountAction(editor),
       ...picks,
       scanBarcode,
+      scanTyped,
+      noteCodeInText,
       handScanner: handScanner(editor, scanBarcode),
       setItemSearch: items.setText,
       setItemSearchOpen: items.setOpen,

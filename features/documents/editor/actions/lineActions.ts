@@ -9,7 +9,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
-import { findLine } from '../state/lineNumbers';
+import { findLine, isLiveLine } from '../state/lineNumbers';
 import { withTypedCell } from '../state/typedBatch';
 import { chosenTax, openTrackDialog } from './pickActions';
 
@@ -29,14 +29,17 @@ export function lineActions(editor: OpenEditor) {
      */
     removeRow(key: string): () => void {
       const { state, revision } = store.getState();
-      const at = state.lines.findIndex((line) => line.key === key);
+      const line = findLine(state, key);
+      const after = line && state.lines[state.lines.indexOf(line) + 1];
       send({ type: 'removeLine', key });
       return () => {
-        const line = state.lines[at];
         const now = store.getState();
         // Edits are ignored during a save, so the line may never have been removed.
         if (!line || now.revision !== revision || findLine(now.state, key)) return;
-        send({ type: 'addLine', line, before: state.lines[at + 1]?.key });
+        if (line !== state.quick) send({ type: 'addLine', line, before: after?.key });
+        // The line was still being entered, and stays so unless another one was begun meanwhile.
+        else if (isLiveLine(now.state.quick)) send({ type: 'addLine', line });
+        else send({ type: 'set', field: 'quick', value: line });
       };
     },
     moveRow: (key: string, to: number) => send({ type: 'moveLine', key, to }),

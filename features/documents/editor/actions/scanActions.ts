@@ -9,7 +9,8 @@ import { serialCount } from '@/domain/stock/serialCapacity';
 import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scannedSerials';
 import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
-import { type EditorSession, noScans, type OpenEditor } from '../model/editorSession';
+import type { EditorSession, OpenEditor } from '../model/editorSession';
+import { noScans, withBilledCode } from '../model/scanResults';
 import { newLineOf } from '../reducer/lineListCases';
 import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
@@ -48,7 +49,8 @@ function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unk
   }));
 }
 
-async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
+/** Returns the key of the line that now contains the item. */
+async function addScannedItem(editor: OpenEditor, item: ItemListRow): Promise<string> {
   // Reads the party's rate first. At its list price, the item would not be merged into the line that already has this
   // item at the party's rate.
   const rates = await readPartyRates(editor, [item.id]);
@@ -63,9 +65,12 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   dispatchEdit(editor, { type: 'applyPartyRates', rates });
   // An item that still needs a batch or serial numbers is not merged into another line: the dialog that asks for them
   // would not find its line.
+  const { lines: linesBefore } = editor.store.getState().state;
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
+  const changedLine = editor.store.getState().state.lines.find((line) => !linesBefore.includes(line));
   if (enteredLine) dispatchEdit(editor, { type: 'set', field: 'quick', value: enteredLine });
   askForTracking(editor, quick.key, pick, true);
+  return changedLine?.key ?? quick.key;
 }
 
 /**
@@ -89,7 +94,8 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
     if (matches.length === 0) return 'not_found';
     const item = matches.length === 1 ? matches[0] : await askWhich(editor, code, matches);
     if (!item) return 'ignored';
-    await addScannedItem(editor, item);
+    const lineKey = await addScannedItem(editor, item);
+    editor.store.setState(({ scans }) => ({ scans: { ...scans, lineKey } }));
     return 'added';
   } catch (error) {
     noteFailure(editor, [code], error);
@@ -181,18 +187,33 @@ export function scanActions(editor: OpenEditor) {
     return result;
   }
 
+  async function scan(text: string, isSurelyCode: boolean): Promise<ScanOutcome> {
+    const code = text.trim();
+    if (!code || takesNoScans()) return 'ignored';
+    return inTurn(async () => {
+      const outcome = await addByCode(editor, code);
+      const { scans } = store.getState();
+      if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });
+      if (outcome === 'not_found' && isSurelyCode && !scans.notFound.includes(code)) {
+        store.setState({ scans: { ...scans, notFound: [...scans.notFound, code] } });
+      }
+      return outcome;
+    });
+  }
+
   return {
-    async scanBarcode(text: string): Promise<ScanOutcome> {
-      const code = text.trim();
-      if (!code || takesNoScans()) return 'ignored';
-      return inTurn(async () => {
-        const outcome = await addByCode(editor, code);
-        const { scans } = store.getState();
-        if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });
-        if (outcome === 'not_found' && !scans.notFound.includes(code)) {
-          store.setState({ scans: { ...scans, notFound: [...scans.notFound, code] } });
-        }
-        return outcome;
+    scanBarcode: (text: string) => scan(text, true),
+    /** Adds the item with a typed code. Other texts are not listed as unknown codes, e.g. a part of an item's name. */
+    scanTyped: (text: string) => scan(text, false),
+    /** Notes a code that was scanned into a text box, if it is the code of an item: its goods are not on the bill. */
+    async noteCodeInText(code: string): Promise<void> {
+      if (takesNoScans()) return;
+      await queue.run(async () => {
+        const [item] = await itemsOfCode(editor, code).catch(() => []);
+        if (!item) return;
+        store.setState(({ scans }) => ({
+          scans: { ...scans, inText: [...withBilledCode(scans, code).inText, { code, name: item.name }] },
+        }));
       });
     },
     /**

@@ -16,6 +16,7 @@ import type { ReturnedLine } from '../returns/returnedGoods';
 import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { KeyPause } from './keyPause';
+import { noScans, type ScanResults } from './scanResults';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
 
@@ -41,13 +42,6 @@ export interface OpenedDocument {
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
   /** What settles a refused document that is entered again. Null for any other document, and once it is saved. */
   readonly settledAgain: SettledAgain | null;
-}
-
-/** The results of scans. Codes without an item are collected in a list, because one snackbar would replace another. */
-export interface ScanResults {
-  readonly added: number;
-  readonly notFound: readonly string[];
-  readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
 }
 
 export interface EditorSession extends OpenedDocument {
@@ -106,8 +100,6 @@ export interface EditorSession extends OpenedDocument {
   readonly answers: SaveAnswers;
 }
 
-export const noScans: ScanResults = { added: 0, notFound: [], failed: null };
-
 export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {}): OpenedDocument => ({
   state,
   stored: null,
@@ -163,6 +155,8 @@ export interface EditorSurroundings {
   readonly numbering: BillNumbering;
   readonly exit: EditorExit;
   readonly options: EditorOptions;
+  /** "page" on a phone, "tab" on larger screens. */
+  readonly presentation: 'page' | 'tab';
 }
 
 /**

@@ -32,6 +32,8 @@ export interface SaveAnswers {
 export type SaveQuestion =
   /** `today` is the date of the device, and `synced` that of the service at the last sync. */
   | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
+  /** `items` are the scanned codes that are not on the bill, or the names of their items. */
+  | { readonly kind: 'scans'; readonly items: readonly string[] }
   /** `items` are the names of the items without a price. */
   | { readonly kind: 'unpriced'; readonly items: readonly string[] }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }

@@ -156,7 +156,7 @@ export async function persist(
   doubtful: readonly DoubtfulSerial[],
 ): Promise<EditorSaveResult> {
   const { store } = editor;
-  const { state, attempts } = store.getState();
+  const { state, attempts, scans } = store.getState();
   const around = editor.around();
   const { setup } = around;
   if (!around.ready) return { ok: false, message: 'sales_saveFailed' };
@@ -172,7 +172,7 @@ export async function persist(
   const { totals } = figures;
 
   if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };
-  const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around, doubtful);
+  const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around, doubtful, scans);
   if (question) {
     store.setState({ question });
     return { ok: false, message: saveQuestionTitles[question.kind], silent: true };

@@ -10,6 +10,7 @@ import { followClock } from '../loading/followClock';
 import { newDocument } from '../loading/newDocument';
 import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
+import { noScans } from '../model/scanResults';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
@@ -138,6 +139,11 @@ export function saveActions(editor: OpenEditor) {
         controlChanges: next.controlChanges,
         party: next.form.partyId === supplier?.id ? supplier : null,
       });
+    },
+    answerScans(isConfirmed: boolean) {
+      // The user leaves these goods off the bill, so neither the form nor the next save mentions them again.
+      if (isConfirmed) store.setState({ scans: noScans });
+      return answer('scans', isConfirmed);
     },
     answerClock: (isConfirmed: boolean) => answer('clock', isConfirmed),
     answerUnpriced(isConfirmed: boolean, dontAskAgain = false) {

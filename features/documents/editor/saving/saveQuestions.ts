@@ -7,6 +7,7 @@ import { docRights } from '../../../shared/documents/docFamily';
 import { expiredBatchLines } from '../../../stock/tracking/batchCells';
 import { asksPartial } from '../loading/editorFromSources';
 import type { EditorSurroundings } from '../model/editorSession';
+import { type ScanResults, unbilledGoods } from '../model/scanResults';
 import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -17,6 +18,7 @@ import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
 
 export const saveQuestionTitles = {
   clock: 'sales_clockTitle',
+  scans: 'sales_scansTitle',
   unpriced: 'sales_unpricedTitle',
   expired: 'bs_expiredTitle',
   serials: 'bs_serialsTitle',
@@ -49,6 +51,18 @@ function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): 
 }
 
 /**
+ * Asks about scanned codes that are not on the bill, because their goods would leave the shop unpaid. On a phone, the
+ * codes are only listed beside the lines.
+ */
+function scansQuestion(
+  scans: ScanResults,
+  { presentation }: Pick<EditorSurroundings, 'presentation'>,
+): SaveQuestion | null {
+  const items = unbilledGoods(scans);
+  return items.length > 0 && presentation === 'tab' ? { kind: 'scans', items } : null;
+}
+
+/**
  * The names of items that have no price by mistake, e.g. a medicine that has an MRP but no sale price. A price of 0 is
  * intended if it was typed, or if the document was already saved with it.
  */
@@ -70,12 +84,16 @@ function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
 export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,
-  { setup, dismissedHints, serviceMs }: EditorSurroundings,
+  around: EditorSurroundings,
   doubtful: readonly DoubtfulSerial[],
+  scans: ScanResults,
 ): SaveQuestion | null {
+  const { setup, dismissedHints, serviceMs } = around;
   const { settings, company } = setup;
   const clock = answers.clock ? null : clockQuestion(state, serviceMs);
   if (clock) return clock;
+  const unbilled = scansQuestion(scans, around);
+  if (unbilled) return unbilled;
   if (!answers.unpriced && !dismissedHints.includes(stoppableQuestions.unpriced)) {
     const items = unpricedItems(state);
     if (items.length > 0) return { kind: 'unpriced', items };

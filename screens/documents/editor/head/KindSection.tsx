@@ -12,6 +12,7 @@ import { Text } from '@/ui/text/Text';
 import { ExpenseCategorySheet } from '../../expenses/ExpenseCategorySheet';
 import { FormCard } from '../fields/FormCard';
 import { codeInput, TextField } from '../fields/TextField';
+import { useFocusAtFirst } from '../fields/useFocusAtFirst';
 
 const EXPENSE_NUMBER_MAX = 16;
 
@@ -43,6 +44,7 @@ const ModeSwitch = memo(function ModeSwitch({ dispatch, mode, lockReason }: Retu
 const expenseView = (e: DocumentEditor) => ({
   expense: e.expense,
   isNew: e.isNew,
+  takesFocus: e.presentation === 'tab',
   number: e.state.number ?? '',
   categoryError: e.error('expenseAccountCode'),
   numberError: e.error('number'),
@@ -52,6 +54,7 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
   const { expense, categoryError } = view;
   const t = useT();
   const [adding, setAdding] = useState(false);
+  const category = useFocusAtFirst(view.takesFocus);
   const addCategory = (closeList: () => void) => (
     <Button
       variant="soft"
@@ -81,6 +84,7 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
             required
           >
             <OptionPicker
+              ref={category}
               label={t('exp_category')}
               options={expense.categories.map(({ code, name }) => ({ value: code, label: name }))}
               value={expense.category}

@@ -16,7 +16,7 @@ function NumberAndDate({ number, date }: { readonly number: TextFieldProps; read
   return (
     <FieldRow>
       <FieldCell width={DAY_WIDTH}>
-        <TextField {...codeInput} maxLength={TYPED_NUMBER_MAX} {...number} />
+        <TextField {...codeInput} takesNoCode maxLength={TYPED_NUMBER_MAX} {...number} />
       </FieldCell>
       <FieldCell width={DAY_WIDTH}>
         <TextField as={DayInput} {...date} />

@@ -1,5 +1,5 @@
-import { memo, useEffect, useRef, useState } from 'react';
-import { type PressableInstance, View } from 'react-native';
+import { memo, useState } from 'react';
+import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { familyLabels } from '@/features/documents/labels';
@@ -16,6 +16,7 @@ import { PartySheet } from '../../../shared/fields/PartySheet';
 import { FormCard } from '../fields/FormCard';
 import { setField } from '../fields/setField';
 import { TextField } from '../fields/TextField';
+import { useFocusAtFirst } from '../fields/useFocusAtFirst';
 import { ReturnRefFields, SupplierBillFields } from './OtherBillFields';
 import { PlaceMoveNote } from './PlaceMoveNote';
 import { ShippingField } from './ShippingField';
@@ -38,8 +39,8 @@ const partyView = (e: DocumentEditor) => ({
   billingName: e.state.billingName,
   lockReason: e.partyLockReason,
   error: e.error('party'),
-  // Whether the party field has the focus when the form opens, for keyboard users. Always false on a phone.
-  takesFocus: e.isNew && e.presentation === 'tab' && !e.state.partyName,
+  // Whether the party field has the focus when the form opens. The form of an expense begins with its category.
+  takesFocus: e.presentation === 'tab' && !e.expense.on && !(e.isNew && e.state.partyName),
 });
 
 type PartyFieldsProps = ReturnType<typeof partyView> & { readonly setPicking: (on: boolean) => void };
@@ -49,11 +50,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
   const styles = useStyles(partyStyles);
   const t = useT();
 
-  const picker = useRef<PressableInstance>(null);
-  const [takesFocus] = useState(view.takesFocus);
-  useEffect(() => {
-    if (takesFocus) picker.current?.focus();
-  }, [takesFocus]);
+  const picker = useFocusAtFirst(view.takesFocus);
 
   function open() {
     view.setPartySearchOpen(true);
@@ -113,6 +110,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
             help="helpSale_billingName"
             placeholder={t('sales_billingNamePlaceholder')}
             autoComplete="off"
+            takesNoCode
             value={view.billingName}
             onChangeText={setField(dispatch, 'billingName')}
           />

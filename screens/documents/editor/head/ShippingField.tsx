@@ -109,6 +109,7 @@ export const ShippingField = memo(function ShippingField({ sh }: { readonly sh: 
         label="sales_shippingAddress"
         help="helpSale_shippingAddress"
         multiline
+        takesNoCode
         numberOfLines={sh.text === '' ? 1 : 3}
         maxLength={sh.max}
         value={sh.text}

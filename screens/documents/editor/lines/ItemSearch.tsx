@@ -1,5 +1,5 @@
 import { memo, useLayoutEffect } from 'react';
-import { View } from 'react-native';
+import { type TextInputSubmitEditingEvent, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { fixedString } from '@/domain/money/decimal';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
@@ -7,6 +7,7 @@ import { useUnchanged } from '@/features/documents/editor/view/useUnchanged';
 import { stockStatus } from '@/features/items/stockStatus';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
+import { selectText } from '@/ui/fields/selectText';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -41,13 +42,18 @@ export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBo
     return () => setItemSearchOpen(false);
   }, [setItemSearchOpen]);
 
-  // Empties the text box at once, because the next code can arrive before this one is looked up.
-  function scan(code: string) {
-    e.setItemSearch('');
-    void e.scanBarcode(code);
-  }
-
   const scanning = quick && e.show.directBarcodeScan;
+  function enter({ nativeEvent, target }: TextInputSubmitEditingEvent) {
+    if (scanning && e.presentation === 'page') {
+      // Empties the text box at once, because the next code can arrive before this one is looked up.
+      e.setItemSearch('');
+      void e.scanBarcode(nativeEvent.text);
+      return;
+    }
+    // The next key or code replaces the text, whether or not it is a code.
+    if (scanning) selectText?.(target);
+    onEnter(nativeEvent.text);
+  }
   return (
     <>
       <View style={styles.line}>
@@ -58,7 +64,7 @@ export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBo
             value={e.itemSearch}
             onChangeText={e.setItemSearch}
             blurOnSubmit={!scanning}
-            onSubmitEditing={({ nativeEvent }) => (scanning ? scan : onEnter)(nativeEvent.text)}
+            onSubmitEditing={enter}
           />
         </View>
         {quick && e.show.barcode && (

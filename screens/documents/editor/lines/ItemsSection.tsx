@@ -1,10 +1,11 @@
 import { memo, type RefObject, useCallback, useEffect, useRef, useState } from 'react';
-import { type PressableInstance, View, type ViewInstance } from 'react-native';
+import { type PressableInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { lineFields } from '@/features/documents/editor/totals/validateEditor';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Button } from '@/ui/controls/Button';
+import { useFrozen } from '@/ui/fields/Frozen';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { LongRows } from '@/ui/lists/LongRows';
 import { useKeepInView } from '@/ui/page/keepInView';
@@ -14,18 +15,26 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { ErrorText } from '../../../shared/fields/ErrorText';
 import { KeptInView } from '../../../shared/fields/KeptInView';
+import { useShortcuts } from '../../../shared/page/useShortcuts';
 import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { BatchSheet } from '../../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../../stock/tracking/SerialSheet';
 import { FormCard } from '../fields/FormCard';
-import { LineCard } from './LineCard';
+import { LineCard, type LineCardProps } from './LineCard';
 import { LineSheet } from './LineSheet';
 import { PriceModeSwitch } from './PriceModeSwitch';
 import { ScanProblems } from './ScanProblems';
 import { ScanSerialSheet } from './ScanSerialSheet';
+import { useRemoveLine } from './useRemoveLine';
 
 /** Which sheet is open: for a new line ("quick"), for many codes at once ("scan"), or for the line with this key. */
 type Opened = 'quick' | 'scan' | { readonly key: string } | null;
+
+/** The line that took the focus last, and how often lines have taken it. */
+interface Focused {
+  readonly key: string | null;
+  readonly times: number;
+}
 
 const itemsStyles = themed(({ space }) => ({
   head: {
@@ -44,10 +53,17 @@ const linesView = (e: DocumentEditor) => ({
   lineError: e.lineError,
   showItc: e.show.itc,
   tracking: e.batchSerial.cellsView,
+  // On a phone, codes are scanned in a sheet, which covers the lines.
+  scannedKey: e.presentation === 'tab' ? e.scans.lineKey : null,
+  scans: e.scans.added,
 });
 
-const Lines = memo(function Lines(props: ReturnType<typeof linesView> & { onPress: (view: LineView) => void }) {
-  const { views, lineError, ...shared } = props;
+interface LinesProps extends ReturnType<typeof linesView>, Pick<LineCardProps, 'onPress' | 'onRemove'> {
+  readonly focused: Focused;
+}
+
+const Lines = memo(function Lines(props: LinesProps) {
+  const { views, lineError, scannedKey, scans, focused, ...shared } = props;
   const errorOf = ({ key }: LineView['line']) => lineFields.map((field) => lineError(key, field)).find(Boolean) ?? null;
   return (
     <View style={useStyles(itemsStyles).stack}>
@@ -61,6 +77,8 @@ const Lines = memo(function Lines(props: ReturnType<typeof linesView> & { onPres
             view={view}
             index={index}
             error={view.hasError ? errorOf(view.line) : null}
+            scans={view.line.key === scannedKey ? scans : 0}
+            focuses={view.line.key === focused.key ? focused.times : 0}
             {...shared}
           />
         )}
@@ -114,6 +132,13 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const [newItem, addItem] = useState<string | null>(null);
   const openLine = useCallback(({ line, quick }: LineView) => open(quick ? 'quick' : { key: line.key }), []);
   const close = () => open(null);
+  const [focused, setFocused] = useState<Focused>({ key: null, times: 0 });
+  const remove = useRemoveLine(e, (key) => {
+    // A phone has no focus that moves from button to button.
+    if (e.presentation === 'page') return;
+    if (key) setFocused(({ times }) => ({ key, times: times + 1 }));
+    else setTimeout(() => add.current?.focus());
+  });
   const { serialNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
   const error = e.error('lines');
   const listedLine = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
@@ -121,8 +146,16 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
 
   // New lines and the fields of a party push the buttons down. The form scrolls along, so that the next step stays
   // visible.
-  const buttons = useRef<ViewInstance>(null);
   const add = useRef<PressableInstance>(null);
+  const isFrozen = useFrozen();
+  const buttons = useShortcuts({
+    'sale.focusItem'() {
+      if (isFrozen) return;
+      // The list returns the focus to this button when it closes.
+      add.current?.focus();
+      open('quick');
+    },
+  });
   const keepInView = useKeepInView();
   const adding = opened === 'quick' || opened === 'scan';
   const { partyId } = e.state;
@@ -139,9 +172,11 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // Whether the scanner for the open line is off: for expenses, and while a sheet on top handles codes itself, e.g. the
-  // form for a new item, where a code is typed as text.
-  const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
+  // In the form for a new item, a code is typed as text, e.g. as the item's barcode.
+  const isAddingItem = newItem !== null;
+  const isLineCovered = batchDialog.open || serialDialog.open || (isAddingItem && e.presentation === 'page');
+  const takesCodes = opened === 'scan' || batchDialog.open || serialDialog.open;
+  const hasLineScanner = scannerSheet !== null && !isLineCovered && !e.expense.on;
   return (
     <FormCard>
       <View style={styles.head}>
@@ -157,7 +192,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       {e.wholesaleToggle.show && (
         <SwitchRow label={t('sales_wholesale')} value={e.wholesaleToggle.on} onChange={e.wholesaleToggle.set} />
       )}
-      {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
+      {e.lineViews.length > 0 && <Lines {...linesView(e)} focused={focused} onPress={openLine} onRemove={remove} />}
       {e.lineViews.length === 0 && !error && <Text variant="caption">{t(whyEmpty(e))}</Text>}
       {e.completedInPart && (
         <KeptInView>
@@ -169,7 +204,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       {e.returning?.leftOut && <Text variant="caption">{t(e.returning.leftOut)}</Text>}
       {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}
-      {opened !== 'quick' && <ScanProblems scans={e.scans} />}
+      {opened !== 'quick' && e.presentation === 'page' && <ScanProblems scans={e.scans} />}
       <View ref={buttons}>
         <AddButtons add={add} serials={serialColumn} open={open} />
       </View>
@@ -178,17 +213,31 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           {t('bs_serialNote', serialNote)}
         </Note>
       )}
-      <HandScanner scanner={scannerSheet === null || ownCodes ? null : e.handScanner} sheet={scannerSheet}>
+      <HandScanner
+        scanner={hasLineScanner ? e.handScanner : null}
+        sheet={scannerSheet}
+        amountsOnly={isAddingItem}
+        onCodeInText={e.noteCodeInText}
+      >
         {line && (
-          <LineSheet e={e} line={line} quick={opened === 'quick'} newItem={newItem} addItem={addItem} onClose={close} />
+          <LineSheet
+            e={e}
+            line={line}
+            quick={opened === 'quick'}
+            newItem={newItem}
+            addItem={addItem}
+            onRemove={remove}
+            onClose={close}
+          />
         )}
       </HandScanner>
-      {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
-      {/* A code that is scanned while this sheet is open is added to the bill once the sheet is closed. */}
-      <HandScanner scanner={batchDialog.open ? e.handScanner : null} sheet="batches" amountsOnly>
+      {/* The text boxes of these sheets take codes, e.g. serial numbers. A code that is scanned elsewhere in a sheet is
+          added to the bill once the sheet is closed. */}
+      <HandScanner scanner={takesCodes ? e.handScanner : null} sheet={takesCodes ? 'codes' : null} amountsOnly>
+        {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
         <BatchSheet dialog={batchDialog} />
+        <SerialSheet dialog={serialDialog} />
       </HandScanner>
-      <SerialSheet dialog={serialDialog} />
     </FormCard>
   );
 }

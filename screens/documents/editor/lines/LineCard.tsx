@@ -1,5 +1,5 @@
-import { memo } from 'react';
-import { View } from 'react-native';
+import { type KeyboardEvent, memo, useEffect, useEffectEvent } from 'react';
+import { Platform, View } from 'react-native';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import { lineTaxRate } from '@/features/documents/editor/state/lineNumbers';
 import { shownPrice, shownRupees, shownUnitPrice } from '@/features/documents/editor/state/numberTexts';
@@ -7,6 +7,7 @@ import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { freeGoodsText } from '@/features/shared/documents/freeGoods';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useErrorMark } from '@/ui/fields/errorReveal';
+import { useKeepInView } from '@/ui/page/keepInView';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -20,7 +21,13 @@ export interface LineCardProps {
   readonly error: PlainMessageId | null;
   readonly showItc: boolean;
   readonly tracking: TrackingView;
+  /** Changes when a scan adds this line or raises its quantity, which scrolls to the line. 0 if the last scan did not. */
+  readonly scans: number;
+  /** Changes when the line shall take the focus. 0 if another line has it. */
+  readonly focuses: number;
   readonly onPress: (view: LineView) => void;
+  /** Called for the Delete key. */
+  readonly onRemove: (view: LineView) => void;
 }
 
 const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) => ({
@@ -68,18 +75,31 @@ function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): strin
  * One line of the bill. Memoized, because a bill may have hundreds of lines, and typing should render only the one that
  * changes.
  */
-export const LineCard = memo(function LineCard({ view, index, error, showItc, tracking, onPress }: LineCardProps) {
+export const LineCard = memo(function LineCard(props: LineCardProps) {
+  const { view, index, error, showItc, tracking, scans, focuses, onPress, onRemove } = props;
   const styles = useStyles(cardStyles);
   const t = useT();
   const { line, total, hasError, quick } = view;
   const tracked = lineTrackingSummary(tracking, line);
+  const card = useErrorMark(hasError);
+  const keepInView = useEffectEvent(useKeepInView());
+  useEffect(() => {
+    if (scans > 0) keepInView(card.current, { fromAbove: true });
+  }, [scans, card]);
+  useEffect(() => {
+    if (focuses > 0) card.current?.focus();
+  }, [focuses, card]);
+  const keys: object | false = Platform.OS === 'web' && {
+    onKeyDown: ({ key }: KeyboardEvent) => key === 'Delete' && onRemove(view),
+  };
   return (
     <Touchable
-      ref={useErrorMark(hasError)}
+      ref={card}
       accessibilityRole="button"
       accessibilityLabel={`${line.name}, ${line.qty} × ${shownUnitPrice(line.unitPrice, line.qty)}`}
       accessibilityHint={error ? t(error) : undefined}
       onPress={() => onPress(view)}
+      {...keys}
       style={({ pressed }) => [styles.card, quick && styles.quick, hasError && styles.wrong, pressed && styles.pressed]}
     >
       <Text style={styles.position}>{index + 1}</Text>

@@ -14,6 +14,7 @@ import { ErrorText } from '../../../shared/fields/ErrorText';
 import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
 import { ItcField } from '../fields/ItcField';
 import { TextField } from '../fields/TextField';
+import { useFocusAtFirst } from '../fields/useFocusAtFirst';
 import { usePriceText } from '../fields/usePriceText';
 import { useTypedText } from '../fields/useTypedText';
 import { LineTrackingFields, type LineTrackingFieldsProps } from './LineTrackingFields';
@@ -27,6 +28,8 @@ interface LineProps {
 export interface LineFieldsProps extends LineProps, Pick<LineTrackingFieldsProps, 'settling'> {
   /** Whether the line's item has just been chosen. */
   readonly picked: boolean;
+  /** Whether the list of items was just closed without choosing one. */
+  readonly listClosed: boolean;
   readonly onPickItem: () => void;
 }
 
@@ -35,8 +38,14 @@ const patcher =
   (text: string) =>
     e.dispatch({ type: 'setLine', key: line.key, patch: { [field]: text } });
 
-function NameField({ e, line, onPickItem }: LineProps & Pick<LineFieldsProps, 'onPickItem'>) {
+function NameField({
+  e,
+  line,
+  listClosed,
+  onPickItem,
+}: LineProps & Pick<LineFieldsProps, 'listClosed' | 'onPickItem'>) {
   const t = useT();
+  const picker = useFocusAtFirst(listClosed && e.presentation === 'tab');
   const error = e.lineError(line.key, 'name');
   const unit = line.unitChoices?.base ?? line.stockUnit;
   const stock = e.show.stock && line.stockHint !== null && [line.stockHint, unit].join(' ').trim();
@@ -61,6 +70,7 @@ function NameField({ e, line, onPickItem }: LineProps & Pick<LineFieldsProps, 'o
       hint={stock ? t('sales_stockHint', { qty: stock }) : undefined}
     >
       <PickerField
+        ref={picker}
         label={t('sales_colItem')}
         value={line.name}
         placeholder={t('sales_itemPlaceholder')}
@@ -155,7 +165,7 @@ function TaxField({ e, line }: LineProps) {
  * The fields of one line. Most changes are applied to the bill at once, but e.g. a batch detail only when it is
  * complete.
  */
-export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
+export function LineFields({ picked, listClosed, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
@@ -167,16 +177,16 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // The text box to focus after an item without batch or serial numbers was picked. If the price is missing, this is
-  // the price box, since the user probably has to type the price. Otherwise it is the quantity box, but not on a phone,
-  // where the keyboard would cover the line.
-  const focus =
-    picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
+  // The text box to focus after an item without batch or serial numbers was picked: always the quantity, which would
+  // otherwise be typed into the price. On a phone, the keyboard would cover the line, so it only opens for a missing
+  // price.
+  const focusOnPhone = Number(line.unitPrice) === 0 && 'price';
+  const focus = picked && !line.tracking && (e.presentation === 'tab' ? 'qty' : focusOnPhone);
   const priceNote = e.priceNote(line);
   const isWeighed = Number(e.units.find(({ code }) => code === line.unitCode)?.decimals) > 2;
   return (
     <>
-      <NameField {...props} onPickItem={onPickItem} />
+      <NameField {...props} listClosed={listClosed} onPickItem={onPickItem} />
       {show.description && (
         <TextField
           label="exp_colDescription"

@@ -12,7 +12,7 @@ import { useFirstRow } from '../../../shared/fields/PickRows';
 import { ExpenseItemSheet } from '../../expenses/ExpenseItemSheet';
 import { ExpenseItemRows, ItemRows, ItemSearchBox } from './ItemSearch';
 import { LineFields } from './LineFields';
-import { BillSoFar, LineFooter } from './LineSheetFooter';
+import { BillSoFar, LineFooter, type LineFooterProps } from './LineSheetFooter';
 import { ScanProblems } from './ScanProblems';
 import type { Settling } from './settling';
 
@@ -24,29 +24,49 @@ export interface LineSheetProps {
   /** The name that a new item starts with. Null unless the form for a new item is open. */
   readonly newItem: string | null;
   readonly addItem: (name: string | null) => void;
+  readonly onRemove: LineFooterProps['onRemove'];
   readonly onClose: () => void;
 }
 
+/** Whether a typed text looks like a code, e.g. one from a scanner that types as slowly as a person. */
+const isCode = (text: string) => /^\S*\d\S*$/.test(text.trim());
+
 /** Edits one line of the bill. Shows either the list of items or the fields of the line. */
-export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineSheetProps) {
+export function LineSheet({ e, line, quick, newItem, addItem, onRemove, onClose }: LineSheetProps) {
   const t = useT();
   const blank = quick && !e.quickIsLive;
-  const [step, setStep] = useState<'picking' | 'picked' | 'fields'>(
+  const [step, setStep] = useState<'picking' | 'picked' | 'listClosed' | 'fields'>(
     blank && e.show.itemsEnabled ? 'picking' : 'fields',
   );
   const [newExpenseItem, setNewExpenseItem] = useState<string | null>(null);
   const picked = useCallback(() => setStep('picked'), []);
   const [scannedBefore] = useState(e.scans.added);
   const [topItem, secondItem] = e.itemRows;
+  const scansDirectly = quick && e.show.directBarcodeScan;
   const { first, toFirst } = useFirstRow(
     e.itemFetching,
     e.itemSearch.trim() !== '' && topItem && !secondItem && pickTopItem,
+    scansDirectly ? keepSearch : undefined,
   );
   function pickTopItem() {
     if (topItem) e.pickItem(line.key, topItem);
     picked();
   }
+  /** Leaves the search as it is. A code without an item is listed, as if a hand scanner had sent it. */
+  function keepSearch() {
+    if (!topItem && isCode(e.itemSearch)) void e.scanBarcode(e.itemSearch);
+  }
+  const search = useRef('');
+  search.current = e.itemSearch;
+  async function addDirectly(typed: string) {
+    const isAdded = (await e.scanTyped(typed)) !== 'not_found';
+    // The next text may have been typed meanwhile.
+    if (search.current !== typed) return;
+    if (isAdded) e.setItemSearch('');
+    else toFirst();
+  }
   async function enter(typed: string) {
+    if (scansDirectly) return addDirectly(typed);
     if (!e.expense.on && (await e.pickByCode(line.key, typed))) picked();
     else toFirst();
   }
@@ -75,9 +95,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
       <Sheet
         open
         title={line.name || t('sales_colItem')}
-        footer={
-          <LineFooter e={e} line={line} quick={quick} onNext={next} onClose={onClose} whenSettled={whenSettled} />
-        }
+        footer={<LineFooter {...{ e, line, quick, onRemove, onClose, whenSettled }} onNext={next} />}
         onClose={whenSettled(onClose)}
         refusals={refusals}
       >
@@ -92,6 +110,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
           e={e}
           line={line}
           picked={step === 'picked'}
+          listClosed={step === 'listClosed'}
           onPickItem={whenSettled(() => setStep('picking'))}
           settling={settling}
         />
@@ -117,7 +136,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
       title={t('sales_colItem')}
       top={<ItemSearchBox e={e} quick={quick} onEnter={enter} onCameraAdded={onClose} />}
       footer={blank && e.summary !== null && e.summary.items > 0 && <BillSoFar summary={e.summary} onDone={onClose} />}
-      onClose={blank ? onClose : () => setStep('fields')}
+      onClose={blank ? onClose : () => setStep('listClosed')}
     >
       {e.itemError ? <ReadFailed error={e.itemError} retry={e.retryItems} /> : rows}
       <ExpenseItemSheet

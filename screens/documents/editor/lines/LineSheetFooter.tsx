@@ -3,13 +3,13 @@ import { useT } from '@/core/messages/useT';
 import { toDecimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { showResult } from '@/features/shared/editing/useAction';
 import { decimalView } from '@/features/shared/values/amounts';
 import { Button } from '@/ui/controls/Button';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { LineColumnsText } from './LineColumnsText';
+import type { useRemoveLine } from './useRemoveLine';
 
 const footerStyles = themed(({ space }) => ({
   footer: { flex: 1, gap: space[2] },
@@ -24,6 +24,7 @@ export interface LineFooterProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
   readonly quick: boolean;
+  readonly onRemove: ReturnType<typeof useRemoveLine>;
   readonly onNext: () => void;
   readonly onClose: () => void;
   /**
@@ -81,7 +82,7 @@ function ListedButtons({ e, line: { key }, onClose, whenSettled }: LineFooterPro
 
 /** The line's total, and the buttons to add, move or remove the line. */
 export function LineFooter(props: LineFooterProps) {
-  const { e, line, quick, onClose } = props;
+  const { e, line, quick, onRemove, onClose } = props;
   const styles = useStyles(footerStyles);
   const t = useT();
   const total = e.lineTotal(line.key);
@@ -89,12 +90,8 @@ export function LineFooter(props: LineFooterProps) {
   const view = e.lineViews.find((one) => one.line.key === line.key);
 
   function remove() {
-    const restoreRow = e.removeRow(line.key);
+    onRemove({ line });
     onClose();
-    // The snackbar offers to undo the removal: the line may have fifty scanned serial numbers, and its delete button is
-    // next to the arrows.
-    const removedMessage = { ok: true, message: 'sales_rowRemoved', values: { name: line.name } } as const;
-    if (!quick) showResult(t, { ...removedMessage, undo: async () => restoreRow() });
   }
 
   return (

@@ -16,13 +16,14 @@ const problemStyles = themed(({ space }) => ({
  * Lists the scanned codes that could not be added to the bill. The message does not disappear by itself, because the
  * user looks at the goods while scanning, not at the screen.
  */
-export function ScanProblems({ scans: { notFound, failed, clear } }: Pick<DocumentEditor, 'scans'>) {
+export function ScanProblems({ scans: { notFound, failed, inText, clear } }: Pick<DocumentEditor, 'scans'>) {
   const styles = useStyles(problemStyles);
   const t = useT();
   const codes = notFound.join(', ');
   const lines = [
     notFound.length === 1 && t('sales_scanNotFound', { code: codes }),
     notFound.length > 1 && t('bs_scanNotFound', { codes }),
+    ...inText.map(({ name }) => t('sales_scanInText', { name })),
     failed && `${failed.codes.join(', ')}: ${t(toUserError(failed.error).message)}`,
   ].filter(Boolean);
   if (lines.length === 0) return null;

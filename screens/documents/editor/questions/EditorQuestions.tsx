@@ -1,7 +1,6 @@
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { OvertakenSheet } from '../../../shared/page/OvertakenSheet';
-import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { GapSheet } from '../../numbering/GapSheet';
 import { StoredBill } from '../../view/StoredBill';
 import type { ReportSave } from '../useSaveReport';
@@ -11,19 +10,14 @@ import { LowStockSheet } from './LowStockSheet';
 import { PartialSheet } from './PartialSheet';
 import { SameCodeSheet } from './SameCodeSheet';
 import { SerialsSheet } from './SerialsSheet';
+import { UnbilledScansSheet } from './UnbilledScansSheet';
 import { UnpricedSheet } from './UnpricedSheet';
 
 /** The editor's questions, e.g. those before a save and before the editor is closed. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
-  const goods = e.unpricedPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt;
-  const asks = e.clockPrompt ?? goods ?? numbering.gap;
-
   return (
     <>
-      {/* Handles codes that are scanned while a question before the save is open. Otherwise the scanner's Enter would
-          answer the question. */}
-      <HandScanner scanner={asks && !e.expense.on ? e.handScanner : null} sheet="question" />
       <UnsavedSheet
         open={confirm.open}
         name={confirm.name}
@@ -32,6 +26,7 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
         onKeepEditing={confirm.cancel}
       />
       <ClockSheet days={e.clockPrompt} onAnswer={(go) => report(e.answerClock(go))} />
+      <UnbilledScansSheet items={e.scansPrompt?.items ?? null} onAnswer={(go) => report(e.answerScans(go))} />
       <UnpricedSheet
         items={e.unpricedPrompt?.items ?? null}
         onAnswer={(go, stop) => report(e.answerUnpriced(go, stop))}

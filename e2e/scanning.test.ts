@@ -1,0 +1,154 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { createRepos } from '@/core/company/repos';
+import { openShop, type ShopOptions } from '@/scripts/rig/shop';
+import { button, field, fill, inBrowser, press, rowsOn, scan, sheet, shows } from './steps';
+
+/** Opens a new document on a computer, in a shop whose ten items have the codes TEA0 to TEA9. */
+const openCounter = (path: string, settings: ShopOptions<'small', void>['settings'] = {}) =>
+  openShop({
+    stock: 'small',
+    width: 1366,
+    path,
+    settings,
+    async fill({ db, hlc, deviceId, orgId, companyId }) {
+      const { items } = createRepos(db, hlc, deviceId);
+      const goods = { kind: 'goods', is_active: 1, sale_price: '10', price_inclusive: 0 };
+      for (let n = 0; n < 10; n += 1) {
+        await items.save({ orgId, companyId, fields: { ...goods, name: `Tea ${n}`, sku: `TEA${n}` } });
+      }
+    },
+  });
+
+const billed =
+  'SELECT COUNT(*) AS lines, SUM(qty) AS qty FROM invoice_lines GROUP BY invoice_id ORDER BY MIN(created_at)';
+
+const teas = Array.from({ length: 10 }, (_, n) => `TEA${n}`);
+const tea = (n: number, qty: number) => new RegExp(`^Tea ${n}, ${qty} ×`);
+
+/** Waits until an element can be seen completely, i.e. is neither scrolled away nor covered. */
+const isSeen = (element: Locator) =>
+  expect
+    .poll(() =>
+      element.evaluate((node) => {
+        const { left, top, bottom, width } = node.getBoundingClientRect();
+        const isShownAt = (y: number) => node.contains(document.elementFromPoint(left + width / 2, y));
+        return isShownAt(top + 3) && isShownAt(bottom - 3);
+      }),
+    )
+    .toBe(true);
+
+async function scroll(page: Page, to: 'top' | 'end') {
+  await page.mouse.move(683, 400);
+  await page.mouse.wheel(0, to === 'top' ? -9999 : 9999);
+}
+
+inBrowser('what is scanned is billed', () => {
+  test('a code without an item stays in view, and a save asks about it until its item is on the bill', async () => {
+    const { page } = await openCounter('/sales/new', { 'sale.cash_by_default': true });
+    await button(page, 'Add item').waitFor();
+    await scan(page, ...teas, 'LOST1');
+    const problem = page.getByRole('alert').getByText('No item has the code LOST1');
+    for (const end of ['top', 'end'] as const) {
+      await scroll(page, end);
+      await isSeen(problem);
+    }
+    await press(page, 'Save');
+    await shows(sheet(page), '1 scanned code is not on this bill:', '• LOST1');
+    // The scanner's Enter does not answer the question.
+    await scan(page, 'TEA0');
+    await press(sheet(page), 'No, go back');
+    await button(page, tea(0, 2)).waitFor();
+
+    await press(page, 'Add item');
+    await sheet(page).getByRole('textbox').fill('Lost tea');
+    await press(page, 'New item');
+    await field(page, 'Item code').focus();
+    await scan(page, 'LOST1');
+    await fill(page, { 'Sale price': '10' });
+    await press(sheet(page), 'Save');
+    await press(page, 'Add');
+    await button(page, /^Lost tea, 1/).waitFor();
+    expect(await problem.count()).toBe(0);
+
+    await scan(page, 'LOST2');
+    await press(page, 'Save & new');
+    await press(sheet(page), 'Yes, save');
+    await shows(page, 'Items: 0 · Qty: 0');
+    expect(await page.getByText('LOST2').count()).toBe(0);
+    await scan(page, 'TEA1');
+    await press(page, 'Save & new');
+    await expect
+      .poll(() => rowsOn(page, billed))
+      .toEqual([
+        { lines: 11, qty: 12 },
+        { lines: 1, qty: 1 },
+      ]);
+  }, 120_000);
+
+  test('the line that a scan adds or raises is in view, wherever the form is scrolled to', async () => {
+    const { page } = await openCounter('/sales/new');
+    await button(page, 'Add item').waitFor();
+    await scan(page, ...teas);
+    await isSeen(button(page, tea(9, 1)));
+    await scan(page, 'TEA0');
+    await isSeen(button(page, tea(0, 2)));
+    await scroll(page, 'end');
+    await scan(page, 'TEA9', 'TEA1');
+    await isSeen(button(page, tea(1, 2)));
+  });
+
+  test('a code that is scanned into a text box is billed, or stays there as text and is named', async () => {
+    const { page } = await openCounter('/sales/new', { 'sale.billing_name': true });
+    let qty = 0;
+    async function scanInto(name: string) {
+      const box = field(page, name);
+      const text = await box.inputValue();
+      await box.click();
+      await scan(page, 'TEA0', 'TEA0');
+      qty += 2;
+      await button(page, tea(0, qty)).waitFor();
+      expect(await box.inputValue()).toBe(text);
+    }
+    await scanInto('Billing name');
+    await press(page, /^Customer/);
+    await press(page, /^Asha/);
+    await scanInto('Phone number');
+    await scanInto('Shipping address');
+    await press(page, 'More fields');
+    const notes = field(page, 'Description');
+    await notes.click();
+    await scan(page, 'TEA1', 'ORDER7');
+    expect(await notes.inputValue()).toBe('TEA1\nORDER7\n');
+    await isSeen(page.getByText(/^Tea 1 is not on this bill/));
+    await press(page, 'Save');
+    await shows(sheet(page), '1 scanned code is not on this bill:', '• Tea 1');
+
+    await page.goto('/purchases/new');
+    const billNo = field(page, 'Supplier bill number');
+    await billNo.click();
+    await scan(page, 'TEA2');
+    await button(page, tea(2, 1)).waitFor();
+    expect(await billNo.inputValue()).toBe('');
+  });
+
+  test('a code that is scanned while a sheet is open is billed, and chooses nothing in the sheet', async () => {
+    const { page } = await openCounter('/sales/new');
+    await press(page, /^Customer/);
+    await press(page, /^Asha/);
+    let qty = 0;
+    for (const opener of [/^Customer/, 'Choose address', /^Place of supply/, /^Payment mode/, 'Back']) {
+      const control = button(page, opener);
+      const before = await control.textContent();
+      await control.click();
+      // The first option has the focus, as after the Tab key.
+      await sheet(page).getByRole('button').nth(2).focus();
+      await scan(page, 'TEA0', 'TEA0');
+      qty += 2;
+      await shows(page, `Items: 1 · Qty: ${qty}`);
+      await sheet(page).waitFor();
+      await page.keyboard.press('Escape');
+      expect(await control.textContent()).toBe(before);
+    }
+  });
+});

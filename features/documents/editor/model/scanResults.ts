@@ -1,0 +1,31 @@
+/** The results of scans. Codes without an item are collected in a list, because one snackbar would replace another. */
+export interface ScanResults {
+  readonly added: number;
+  /** Key of the line that the last scan has added, or whose quantity it has raised. */
+  readonly lineKey: string | null;
+  readonly notFound: readonly string[];
+  readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
+  /** Items whose code was scanned into a text box that keeps it, e.g. into the notes. The bill did not get them. */
+  readonly inText: readonly { readonly code: string; readonly name: string }[];
+}
+
+export const noScans: ScanResults = { added: 0, lineKey: null, notFound: [], failed: null, inText: [] };
+
+/** The codes that were scanned but are not on the bill, or the names of their items if these are known. */
+export const unbilledGoods = ({ notFound, failed, inText }: ScanResults): readonly string[] => [
+  ...notFound,
+  ...(failed?.codes ?? []),
+  ...inText.map(({ name }) => name),
+];
+
+/** Removes a code from those that are not on the bill, because an item with this code was added. */
+export function withBilledCode(scans: ScanResults, billed: string): ScanResults {
+  const isOther = (code: string) => code !== billed.trim();
+  const failedCodes = scans.failed?.codes.filter(isOther) ?? [];
+  return {
+    ...scans,
+    notFound: scans.notFound.filter(isOther),
+    failed: scans.failed && failedCodes.length > 0 ? { ...scans.failed, codes: failedCodes } : null,
+    inText: scans.inText.filter(({ code }) => isOther(code)),
+  };
+}
