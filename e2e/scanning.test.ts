@@ -152,3 +152,89 @@ inBrowser('what is scanned is billed', () => {
     }
   });
 });
+
+/** The name of the control that has the focus. */
+const reaches = (page: Page, name: RegExp) =>
+  expect
+    .poll(() =>
+      page.evaluate(() => {
+        const { activeElement: control } = document;
+        const label = control?.getAttribute('aria-labelledby')?.split(' ').at(0);
+        return document.getElementById(label ?? '')?.ariaLabel ?? control?.ariaLabel ?? control?.textContent;
+      }),
+    )
+    .toMatch(name);
+
+async function keys(page: Page, ...names: readonly string[]) {
+  for (const name of names) await page.keyboard.press(name);
+}
+
+/** Types at the speed of a person. Faster keys would count as a hand scanner. */
+const type = (page: Page, text: string) => page.keyboard.type(text, { delay: 60 });
+
+inBrowser('a bill by keyboard alone', () => {
+  test('the focus is always where the next key belongs', async () => {
+    const { page } = await openCounter('/sales/new', {
+      'sale.cash_by_default': true,
+      'item.direct_barcode_scan': true,
+    });
+    await button(page, 'Add item').waitFor();
+    await scan(page, 'TEA1', 'TEA2', 'TEA3');
+    await button(page, tea(3, 1)).waitFor();
+    const search = field(page, 'Search or choose an item');
+
+    // A part of a name leaves several items, then a code adds its item at once, and a name that leaves one item picks it.
+    await keys(page, 'Alt+i');
+    await reaches(page, /^Search/);
+    await type(page, 'tea');
+    await keys(page, 'Enter');
+    await type(page, 'TEA4');
+    await keys(page, 'Enter');
+    await shows(sheet(page), 'Items: 4 · Qty: 4');
+    await expect.poll(() => search.inputValue()).toBe('');
+    await type(page, 'noteb');
+    await keys(page, 'Enter');
+    await reaches(page, /^Qty$/);
+    await type(page, '2');
+    await keys(page, 'Escape');
+    await reaches(page, /^Add item$/);
+
+    // Removes two wrong lines, one by its key and one in its sheet, and restores the second.
+    await button(page, tea(1, 1)).focus();
+    await keys(page, 'Delete');
+    await reaches(page, /^Tea 2/);
+    await keys(page, 'Enter');
+    await button(sheet(page), 'Remove item').focus();
+    await keys(page, 'Enter');
+    await reaches(page, /^Tea 3/);
+    await press(page, 'Undo');
+    await reaches(page, /^Tea 2/);
+
+    await keys(page, 'Enter');
+    const item = button(sheet(page), /^Item Tea 2/);
+    await item.focus();
+    await keys(page, 'Enter');
+    await reaches(page, /^Search/);
+    await keys(page, 'Escape');
+    await reaches(page, /^Item$/);
+    await button(sheet(page), /^Tax/).focus();
+    await keys(page, 'Enter');
+    await reaches(page, /^Search$/);
+    await type(page, 'gst@28');
+    await keys(page, 'Enter');
+    await button(sheet(page), /^Tax GST@28%/).waitFor();
+    await keys(page, 'Escape', 'Control+s');
+    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    await press(page, 'Edit');
+    await reaches(page, /^Customer$/);
+
+    await page.goto('/cash-bank/cash');
+    await press(page, 'Adjust Cash');
+    await field(page, 'Enter Amount').focus();
+    await type(page, '500');
+    await keys(page, 'Control+s');
+    await expect
+      .poll(() => rowsOn(page, 'SELECT amount_minor FROM cash_transfers'))
+      .toEqual([{ amount_minor: 50_000 }]);
+  }, 120_000);
+});

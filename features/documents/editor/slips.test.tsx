@@ -340,6 +340,20 @@ test('removing a line can be undone until another bill is started', async () => 
   expect(await counter.bills('id')).toHaveLength(1);
 });
 
+test('a line that was removed while it was being entered is restored as it was', async () => {
+  const { editor, counter } = await openShop();
+  const [oil, soap] = [await counter.item(shop.oil), await counter.item(shop.soap)];
+  const { key } = editor.now().quick;
+  await editor.work((e) => e.pickItem(key, oil));
+  await editor.work((e) => e.dispatch({ type: 'setQty', key, qty: '3' }));
+  const { quick } = editor.now();
+  const restoreLine = await editor.work((e) => e.removeRow(key));
+  await editor.work((e) => e.pickItem(e.quick.key, soap));
+  await editor.work(restoreLine);
+  expect(editor.now().quick).toEqual(quick);
+  expect(editor.now().state.lines.at(-1)).toMatchObject({ itemId: shop.soap, qty: '1' });
+});
+
 test('a due date that was mistyped and corrected still has its payment term', async () => {
   const { editor } = await openShop();
   await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));

@@ -15,8 +15,8 @@ interface FormSheetProps extends SheetProps {
 
 const nothing = () => {};
 
-/** Takes no room in the sheet, not even the gap between its fields. */
-const styles = StyleSheet.create({ mark: { position: 'absolute' } });
+/** Takes no room in the sheet, not even the gap between its fields. Has a height, because `useShortcuts` needs one. */
+const styles = StyleSheet.create({ mark: { position: 'absolute', width: 1, height: 1 } });
 
 /** Saves the form around it with the keyboard shortcut for "Save". */
 function SaveKey({ onSave }: Pick<FormSheetProps, 'onSave'>) {

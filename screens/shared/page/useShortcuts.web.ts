@@ -4,10 +4,13 @@ import { matchesKeys, shortcutDef } from '@/core/shortcuts/shortcutRegistry';
 import { useMacKeys } from '@/core/theme/accessors';
 import type { ShortcutActions } from './useShortcuts';
 
-/** Whether no sheet covers this part of a page or sheet. Pages below the current one stay in the document, hidden. */
+/**
+ * Whether a part of a page or sheet can be seen and no other sheet covers it. Pages below the current one stay in the
+ * document, but have no height.
+ */
 function isOnTop(part: HTMLElement | null): boolean {
   const sheet = [...document.querySelectorAll('[aria-modal]')].at(-1);
-  return part !== null && (sheet ? sheet.contains(part) : part.clientHeight > 0);
+  return part !== null && part.clientHeight > 0 && (!sheet || sheet.contains(part));
 }
 
 /**

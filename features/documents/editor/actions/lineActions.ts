@@ -9,7 +9,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
-import { findLine, isLiveLine } from '../state/lineNumbers';
+import { findLine } from '../state/lineNumbers';
 import { withTypedCell } from '../state/typedBatch';
 import { chosenTax, openTrackDialog } from './pickActions';
 
@@ -36,10 +36,10 @@ export function lineActions(editor: OpenEditor) {
         const now = store.getState();
         // Edits are ignored during a save, so the line may never have been removed.
         if (!line || now.revision !== revision || findLine(now.state, key)) return;
-        if (line !== state.quick) send({ type: 'addLine', line, before: after?.key });
-        // The line was still being entered, and stays so unless another one was begun meanwhile.
-        else if (isLiveLine(now.state.quick)) send({ type: 'addLine', line });
-        else send({ type: 'set', field: 'quick', value: line });
+        if (line !== state.quick) return send({ type: 'addLine', line, before: after?.key });
+        // The removed line was still being entered. If another one was begun meanwhile, that one joins the list.
+        send({ type: 'commitQuick', merge: false });
+        send({ type: 'set', field: 'quick', value: line });
       };
     },
     moveRow: (key: string, to: number) => send({ type: 'moveLine', key, to }),
