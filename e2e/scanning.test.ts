@@ -220,7 +220,7 @@ inBrowser('a bill by keyboard alone', () => {
     await button(sheet(page), /^Tax/).focus();
     await keys(page, 'Enter');
     await reaches(page, /^Search$/);
-    await type(page, 'gst@28');
+    await type(page, 'cess@12');
     await keys(page, 'Enter');
     await button(sheet(page), /^Tax GST@28%/).waitFor();
     await keys(page, 'Escape', 'Control+s');

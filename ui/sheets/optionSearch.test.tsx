@@ -5,6 +5,7 @@ import { stateOptions, unitOption } from '@/core/messages/gstNames';
 import type { Locale } from '@/core/messages/locales';
 import { messages } from '@/core/messages/messages';
 import { FormatterContext } from '@/core/messages/useT';
+import { InCore } from '@/core/testing';
 import { OptionSheet } from './OptionSheet';
 
 const units = [
@@ -29,6 +30,7 @@ test.each<[Locale, string[]]>([
     <FormatterContext value={formatter}>
       <OptionSheet open title="" options={options} onPick={vi.fn()} onClose={vi.fn()} />
     </FormatterContext>,
+    { wrapper: InCore },
   );
   const found = searches.map((text) => {
     fireEvent.change(screen.getByPlaceholderText(t('search')), { target: { value: text } });

@@ -17,7 +17,8 @@ import { SnackbarHost } from './SnackbarHost';
 import { snackbar } from './snackbar';
 
 const formatter = createFormatter('en', english);
-const show = (content: ReactNode) => render(<FormatterContext value={formatter}>{content}</FormatterContext>);
+const show = (content: ReactNode) =>
+  render(<FormatterContext value={formatter}>{content}</FormatterContext>, { wrapper: InCore });
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {

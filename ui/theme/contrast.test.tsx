@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
+import { InCore } from '@/core/testing';
 import { contrast } from '@/core/theme/contrast';
 import { nativeTheme } from '@/core/theme/nativeTheme';
 import { type ColorRole, colorRoles, type Palette, palette } from '@/core/theme/palette';
@@ -85,6 +86,7 @@ test('every text of every control has enough contrast in each theme', () => {
         <SnackbarHost />
       </ThemeContext>
     </FormatterContext>,
+    { wrapper: InCore },
   );
   fireEvent.click(screen.getByText('Bill deleted'));
   fireEvent.click(screen.getAllByText('Cash').at(-1) as HTMLElement);
