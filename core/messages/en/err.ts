@@ -40,5 +40,5 @@ export default {
   err_unknown: 'Something went wrong. Try again.',
   err_updateRequired: 'This version of Kelvara is no longer supported. Update the app to continue.',
   err_weakPassword: 'Use at least 10 characters for the password.',
-  err_wholeNumber: 'Enter a whole number, like 25',
+  err_wholeNumber: 'Enter a whole number, without decimals',
 } as const;

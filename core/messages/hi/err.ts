@@ -40,5 +40,5 @@ export default {
   err_unknown: 'कुछ गड़बड़ हो गई। फिर कोशिश करें।',
   err_updateRequired: 'Kelvara का यह वर्शन अब नहीं चलता। आगे बढ़ने के लिए ऐप अपडेट करें।',
   err_weakPassword: 'पासवर्ड में कम से कम 10 अक्षर रखें।',
-  err_wholeNumber: 'बिना दशमलव की संख्या लिखें, जैसे 25',
+  err_wholeNumber: 'बिना दशमलव की संख्या लिखें',
 };

@@ -48,13 +48,13 @@ test('the hours without internet can be typed, and more than the maximum is redu
   for (const typed of ['2.5', '2,5']) {
     for (let length = 1; length <= typed.length; length++) await type(label, typed.slice(0, length));
     fireEvent.blur(await field(label));
-    await screen.findByText('Enter a whole number, like 25');
+    await screen.findByText('Enter a whole number, without decimals');
     expect((await field(label)).value).toBe(typed);
   }
   expect(await stored('numbering.offline_hours')).toBe(720);
   await type(label, '1,000');
   fireEvent.blur(await field(label));
-  await waitFor(() => expect(screen.queryByText('Enter a whole number, like 25')).toBeNull());
+  await waitFor(() => expect(screen.queryByText('Enter a whole number, without decimals')).toBeNull());
   await press(`${label} −`);
   await holds('numbering.offline_hours', 719);
   await waitFor(async () => expect((await field(label)).value).toBe('719'));
