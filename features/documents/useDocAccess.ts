@@ -24,16 +24,19 @@ export function useDocAccess() {
       mayCopy: (docType: string) => may('create', docType) && seesPrices(docType),
       maySeePrices: seesPrices,
       mayPrint: (docType: string) => mayPrintDocument(can, docType),
-      /** The types that this user may make from a document of the given type. */
+      /**
+       * The types that this user may make from a document of the given type. That type may be switched off, but the user
+       * needs the right to make it.
+       */
       targetsOf: (docType: string) =>
-        convertTargets(docType).filter((target) => may('create', target.docType) && seesPrices(docType)),
+        can(docRights(docType).create) && seesPrices(docType)
+          ? convertTargets(docType).filter((target) => may('create', target.docType))
+          : [],
       /** The type of return for a bill of the given type. Null if there is none, or if the user may not make one. */
       returnOf(docType: string) {
         const returnType = returnTypeOf(docType);
         return returnType && may('create', returnType) && seesPrices(docType) ? returnType : null;
       },
-      /** Whether the user may make bills or orders from documents of this type. */
-      mayConvert: (docType: string) => can(docRights(docType).create),
       needsReturnGoods: (docType: string) => docType === 'challan' && challanGoodsReturn,
     };
   }, [can, documents, challanGoodsReturn]);

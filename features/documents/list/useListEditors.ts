@@ -16,11 +16,12 @@ function newPath({ docType, copyOf, returnOf }: EditorTarget): string {
 /** Opens the editor for a new, edited, converted or returned document of the list. The editor is a page of its own. */
 export function useListEditors(state: SalesListState, change: ChangeList, navigate: (path: string) => void) {
   const { docType, selectedId, editor } = state;
-  const { isOff, may, mayConvert, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
+  const { isOff, may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
   const { view, print } = docPaths(docType);
   const canCreate = may('create', docType);
   const canAmend = may('amend', docType);
   const returnType = returnOf(docType);
+  const targets = targetsOf(docType);
 
   function open(target: EditorTarget, path = newPath(target)) {
     listCommandsFor(target.docType).openEditor(target);
@@ -51,8 +52,8 @@ export function useListEditors(state: SalesListState, change: ChangeList, naviga
     onSaved: (id: string) => change({ selectedId: id, cleared: false }),
 
     isSource: Conversion.isSource(docType),
-    convertTargets: targetsOf(docType),
-    bulkConvert: Conversion.bulkAllowed(docType, 'open') && mayConvert(docType) && may('create', 'sale'),
+    convertTargets: targets,
+    bulkConvert: Conversion.bulkAllowed(docType, 'open') && targets.some((target) => target.docType === 'sale'),
     needsReturnGoods: needsReturnGoods(docType),
     convert: (sourceId: string, target: DocType, returned?: ConvertSources['returned']) =>
       openFrom(target, { sources: [sourceId], returned }),

@@ -75,7 +75,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
           row: sourceRow(row, doc.sourceLinks, today),
           targets: access.targetsOf(docType),
           advance: amountIfAny(row.receivedOnBillMinor),
-          canConvert: access.mayConvert(docType),
+          canConvert: access.targetsOf(docType).length > 0,
           needsReturnGoods: access.needsReturnGoods(docType),
           convert: (sourceId: string, target: DocType, returned?: ConvertSources['returned']) =>
             navigate(convertPath(target, { sources: [sourceId], returned })),

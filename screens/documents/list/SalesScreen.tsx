@@ -42,7 +42,7 @@ export function SalesScreen({ top, ...of }: SalesScreenProps) {
         onOpen={open}
         onLongPress={setMenuRow}
         onConvert={convert.start}
-        convertLabel={canCreate ? convert.label : ''}
+        convertLabel={convert.label}
       />
       {menuRow && <SaleRowActionsSheet row={menuRow} onClose={() => setMenuRow(null)} c={commands} />}
       <SaleActionSheets c={commands} />
