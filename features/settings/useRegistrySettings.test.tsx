@@ -1,8 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { LOCK_DAY_SETTING } from '@/core/settings/coerceSettingValue';
 import { useRegistrySettings } from '@/core/settings/useRegistrySettings';
+import { addRow } from '@/data/testing/company';
 import type { SettingDef } from '@/domain/settings/settingDef';
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 
@@ -43,3 +44,27 @@ test.each(SettingsRegistry.groups.map(({ key }) => key))(
     }
   },
 );
+
+test('settings are shown together with their help texts, which would otherwise move the rows', async () => {
+  const { data, wrapper } = await openTestScope();
+  await addRow(data.db, 'help_topics', {
+    id: 'h',
+    key: 'help.party.grouping',
+    locale: 'en',
+    title: '',
+    body: 'Sorted.',
+  });
+  const getAll = data.db.getAll.bind(data.db);
+  const late = Promise.withResolvers<void>();
+  vi.spyOn(data.db, 'getAll').mockImplementation(async (sql, params) => {
+    if (sql.includes('help_topics')) await late.promise;
+    return getAll(sql, params);
+  });
+  const { result } = renderHook(() => useRegistrySettings('party', null), { wrapper });
+  await waitFor(() => expect(result.current.rows.length).toBeGreaterThan(0));
+  await act(() => data.db.getAll('SELECT 1'));
+  expect(result.current.isLoading).toBe(true);
+  late.resolve();
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(result.current.help('help.party.grouping')?.summary).toBe('Sorted.');
+});
