@@ -38,8 +38,8 @@ export const itemHelp: HelpTexts = {
   'item.description_label': ['What the description field is called on items.', 'आइटम में “विवरण” की जगह यह नाम दिखता है।'],
   'item.image': ['Add photos to your items.', 'अपने आइटम की फ़ोटो जोड़ें।'],
   'item.item_wise_tax': [
-    'Give each item its own tax rate. You can change the rate on a bill.\n\nIf you turn this off, new items have no GST.',
-    'हर आइटम का अपना टैक्स रेट रखें। बिल बनाते समय भी रेट बदल सकते हैं।\n\nइसे बंद करने पर नए आइटम पर जीएसटी नहीं लगता।',
+    'Give each item its own tax rate. If you turn this off, new items have no GST.\n\nYou can change the rate on a bill.',
+    'हर आइटम का अपना टैक्स रेट रखें। यह सेटिंग बंद करने पर नए आइटम पर जीएसटी नहीं लगता।\n\nबिल बनाते समय भी रेट बदल सकते हैं।',
   ],
   'item.item_wise_discount': ['Give a separate discount on each item in a bill.', 'बिल में हर आइटम पर अलग छूट दें।'],
   'item.wholesale_price': [
