@@ -336,7 +336,7 @@ export {
 export { gstr1File, gstr1Tables } from './reports/returns/gstr1File';
 export { claimedOn, creditSourceOf, gstr3bSections, underReverseCharge } from './reports/returns/gstr3b';
 export { gstr9Sections } from './reports/returns/gstr9';
-export { ReturnCheck, type ReturnedBill, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
+export { type PlaceTerms, ReturnCheck, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
 export {
   addTaxed,
   type ChargedLine,

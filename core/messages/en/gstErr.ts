@@ -13,6 +13,8 @@ export default {
     "The customer's GSTIN has changed. To use the new GSTIN here, open this entry, tap Edit and save.",
   gstErr_code_gstin_missing: 'GSTIN No. is missing',
   gstErr_code_gstin_state_mismatch: 'GSTIN does not match the state',
+  gstErr_code_gstin_state_outdated:
+    "This entry has the customer's new GSTIN, but the state of the old one. Open this entry, tap Edit, check the state and save.",
   gstErr_code_gstin_state_returned:
     "The customer's GSTIN is now from another state, but goods on this bill were returned. Delete the returns. Then open this bill, tap Edit, check the state and save. Enter the returns again afterwards.",
   gstErr_code_hsn_digits_above_5cr: '6 or 8 digits required for Turnover > 5 Cr.',

@@ -12,6 +12,8 @@ export default {
   gstErr_code_gstin_outdated: 'ग्राहक का GSTIN बदल गया है। यहाँ नया GSTIN लाने के लिए यह एंट्री खोलें, “बदलें” दबाएँ और सेव करें।',
   gstErr_code_gstin_missing: 'GSTIN नहीं लिखा है',
   gstErr_code_gstin_state_mismatch: 'GSTIN राज्य से मेल नहीं खाता',
+  gstErr_code_gstin_state_outdated:
+    'इस एंट्री में ग्राहक का GSTIN नया है, पर राज्य पुराने GSTIN का है। यह एंट्री खोलें, “बदलें” दबाएँ, राज्य देखें और सेव करें।',
   gstErr_code_gstin_state_returned:
     'ग्राहक का GSTIN अब दूसरे राज्य का है, पर इस बिल का माल वापस हो चुका है। पहले वापसी की एंट्री हटाएँ। फिर यह बिल खोलें, “बदलें” दबाएँ, राज्य देखें और सेव करें। वापसी बाद में फिर से लिखें।',
   gstErr_code_hsn_digits_above_5cr: 'टर्नओवर 5 करोड़ से ज़्यादा है, HSN में 6 या 8 अंक चाहिए',

@@ -71,6 +71,11 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly supplyType?: string;
   /** State code. On purchases and debit notes, the state of the supplier. */
   readonly placeOfSupply: string;
+  /**
+   * For an amendment: whether the form has told the user that the party's GSTIN is now of another state. The place of
+   * supply then counts as chosen for that GSTIN, even if it stays as it was.
+   */
+  readonly placeConfirmed?: boolean;
   /** "credit", "cash" or "bank". Any other text is stored as it is, but posted like "credit". */
   readonly paymentMode: string;
   /** Absent means the company's base currency. */

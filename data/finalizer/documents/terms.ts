@@ -67,7 +67,7 @@ export async function termsAsBilled(
   tx: DbTransaction,
   today: Terms,
   document: Invoice,
-  { partyId, placeOfSupply }: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
+  { partyId, placeOfSupply, placeConfirmed }: Pick<DocumentInput, 'partyId' | 'placeOfSupply' | 'placeConfirmed'>,
 ): Promise<Terms> {
   const registration = await schemeAsBilled(tx, document, today.seller.registration);
   const terms = {
@@ -81,7 +81,8 @@ export async function termsAsBilled(
     ...terms,
     supplierGstType: document.supplierGstType || null,
     buyer: buyerOf(document),
-    ...(placeOfSupply === document.placeOfSupply && { partyState: document.agreed?.partyState ?? null }),
+    ...(placeOfSupply === document.placeOfSupply &&
+      !placeConfirmed && { partyState: document.agreed?.partyState ?? null }),
     points: { pointsC: document.loyaltyPointsC, valueMinor: document.loyaltyValueMinor },
   };
 }

@@ -29,20 +29,23 @@ function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
 }
 
-/** What `isPlaceStuck` needs to know of a bill with returns. */
-export interface ReturnedBill {
+/** What the check needs to know about a bill's place of supply. */
+export interface PlaceTerms {
   /** The state that the place of supply was filled in from. Null if unknown, e.g. for older versions of the app. */
   readonly partyState: string | null;
+  /** Whether goods of the bill were returned. Its place of supply can then not be changed. */
+  readonly hasReturns: boolean;
 }
 
 /**
- * Whether the customer's GSTIN is now of another state, while the bill keeps the place of supply of the former GSTIN
- * because goods were returned. True until the returns are deleted, even if the bill has the new GSTIN already.
+ * Whether the customer's GSTIN is now of another state, while the bill has the place of supply of the former GSTIN. The
+ * bill may have the new GSTIN already. False if the user chose the place.
  */
-function isPlaceStuck({ gstin, gstinNow, place }: ReturnBill, returned: ReturnedBill | undefined): boolean {
+function hasFormerPlace({ gstin, gstinNow, place, named }: ReturnBill, { partyState }: PlaceTerms): boolean {
   const newState = stateFromGstin(gstinNow);
-  if (!returned || gstin === '' || newState === null) return false;
-  return newState !== place && place === (returned.partyState ?? gstin.slice(0, 2));
+  // A credit note has the place of its bill.
+  if (named.gstin !== null || gstin === '' || place === '' || newState === null) return false;
+  return newState !== place && place === (partyState ?? gstin.slice(0, 2));
 }
 
 const failedCodes = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
@@ -88,14 +91,15 @@ function item(
 function bill(
   checked: ReturnBill,
   lines: readonly ReturnLine[],
-  { emptyStateIntra, returned }: { readonly emptyStateIntra: boolean; readonly returned?: ReturnedBill | undefined },
+  { emptyStateIntra, ...terms }: PlaceTerms & { readonly emptyStateIntra: boolean },
 ) {
   const { igst, cgst, sgst } = addTaxed(lines);
   const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
   // A charge without an HSN code gets the code of the bill's largest item. If that item has no code, the error is
   // reported for the item.
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
-  const placeStuck = isPlaceStuck(checked, returned);
+  const isFormerPlace = hasFormerPlace(checked, terms);
+  const isPlaceStuck = isFormerPlace && terms.hasReturns;
   const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {
     errors: failedCodes({
@@ -109,8 +113,9 @@ function bill(
     }),
     warnings: failedCodes({
       non_gst: !lines.some(hasGstRate),
-      gstin_outdated: isOutdated(checked) && !placeStuck,
-      gstin_state_returned: placeStuck,
+      gstin_outdated: isOutdated(checked) && !isPlaceStuck,
+      gstin_state_outdated: isFormerPlace && !isPlaceStuck && !isOutdated(checked),
+      gstin_state_returned: isPlaceStuck,
       gstin_not_of_bill: checked.named.gstin !== null && checked.named.gstin !== checked.gstin,
     }),
   };

@@ -47,8 +47,31 @@ test.each(['sale', 'purchase', 'credit_note', 'debit_note'] as const)(
     expect(await again.save()).toMatchObject({ ok: true });
     again.close();
     expect(await counter.taxes()).toEqual(['29', 1_800, 0, 11_800]);
+    const chosen = await counter.open({ id: 'bill', docType });
+    expect([chosen.now().placeMove, chosen.now().state.placeOfSupply]).toEqual([null, '29']);
   },
 );
+
+test.each([
+  ['was saved with the new GSTIN and the old place by an older version of the app', '27', '27'],
+  ['gets its first GSTIN', '', ''],
+])('a bill that %s moves to the state of the GSTIN', async (_, formerGstin, formerState) => {
+  const counter = await openCounter();
+  const register = (gstin: string, state: string) =>
+    counter.db.execute('UPDATE parties SET gst_type = ?, gstin = ?, state_code = ? WHERE id = ?', [
+      gstin ? 'regular' : 'unregistered',
+      gstin,
+      state,
+      shop.farCustomer,
+    ]);
+  await register(formerGstin && gstinOf['27'], formerState);
+  await counter.book('bill', 'sale', { partyId: shop.farCustomer, placeOfSupply: '27' });
+  await register(gstinOf['29'], '29');
+  if (formerGstin) await counter.db.execute('UPDATE invoices SET buyer_gstin = ?', [gstinOf['29']]);
+  const editor = await counter.open({ id: 'bill' });
+  expect(editor.now().placeMove).toEqual({ from: '27', to: '29', stays: false });
+  expect(editor.now().state.placeOfSupply).toBe('29');
+});
 
 test('a place of supply that was chosen by hand, or that the GSTIN’s state does not change, stays', async () => {
   const chosen = await openShop('sale', { placeOfSupply: '10' });

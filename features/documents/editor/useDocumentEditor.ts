@@ -117,6 +117,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     dismissedHints,
     dismissHint,
     numbering,
+    placeMove,
     exit,
     options,
     presentation,

@@ -26,6 +26,7 @@ const codes = [
   'gstin_state_mismatch',
   'gstin_outdated',
   'gstin_not_of_bill',
+  'gstin_state_outdated',
   'gstin_state_returned',
   'state_missing',
   'hsn_empty',
@@ -62,7 +63,7 @@ export const gstErrorsOf = (errors: readonly string[], field: GstErrorField): st
   errors.filter((code) => gstErrorField(code) === field);
 
 /** Warnings about a GSTIN that is no longer right. The file for the portal would still contain that GSTIN. */
-const staleGstinCodes = ['gstin_outdated', 'gstin_not_of_bill', 'gstin_state_returned'];
+const staleGstinCodes = ['gstin_outdated', 'gstin_not_of_bill', 'gstin_state_outdated', 'gstin_state_returned'];
 
 /** Whether a group of errors must be looked at. Most warnings don't count, e.g. the one for goods without GST. */
 export const needsLook = (review: GstErrorReview, tab: GstErrorTab): boolean =>

@@ -127,6 +127,18 @@ test('a bill with returns, whose customer’s GSTIN is now of another state, is 
   expect(await check()).toEqual([]);
 });
 
+test('a bill with the new GSTIN and the state of the former one is listed, unless the user has confirmed that state', async () => {
+  const { check, db, finalizer, invoiceId } = await soundShop();
+  await db.execute("UPDATE parties SET gstin = '27ABCDE1234F1Z0', state_code = '27' WHERE id = ?", [shop.farCustomer]);
+  expect(await check()).toEqual(['invoice warning gstin_outdated']);
+  await finalizer.amendInvoice(invoiceId, documentInput('sale', sound));
+  expect(await check()).toEqual(['invoice warning gstin_state_outdated']);
+  await finalizer.amendInvoice(invoiceId, documentInput('sale', { ...sound, placeConfirmed: true }));
+  expect(await check()).toEqual([]);
+  await finalizer.finalizeNew(documentInput('credit_note', { ...sound, refInvoiceId: invoiceId }));
+  expect(await check(), 'also after goods were returned').toEqual([]);
+});
+
 test('a customer who registers after a sale causes no warning, and the return is filed in the same section as the sale', async () => {
   const { check, db, finalizer, run } = await soundShop();
   const toAsha = documentInput('sale', { lines: [line('plain', '2')] });

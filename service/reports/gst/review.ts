@@ -1,7 +1,7 @@
 import { agreedTermsOf } from '@/data/documents/agreedTerms';
 import { bool, minor, str, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
-import { ReturnCheck, type ReturnedBill } from '@/domain/reports/returns/returnCheck';
+import { type PlaceTerms, ReturnCheck } from '@/domain/reports/returns/returnCheck';
 import type { ReturnLine } from '@/domain/reports/returns/returnLines';
 import { groupedBy } from '@/domain/shared/groupedBy';
 import { letterhead } from '../books/letterhead';
@@ -102,16 +102,26 @@ async function checkParties(asked: Asked, lines: readonly ReturnLine[]) {
   });
 }
 
-/** The bills among `lines` that have returns, by id. */
-async function returnedBills(asked: Asked, lines: readonly ReturnLine[]): Promise<Map<string, ReturnedBill>> {
+/** What decided the place of supply of each document in `lines`, by the document's id. */
+async function placeTermsOf(asked: Asked, lines: readonly ReturnLine[]): Promise<Map<string, PlaceTerms>> {
   const rows = await rowsOf(
     asked,
-    sql`SELECT id, agreed, revision FROM invoices WHERE id IN ${among(lines.map(({ bill }) => bill.id))} AND id IN (
-      SELECT ref_invoice_id FROM invoices
-      WHERE ref_invoice_id IS NOT NULL AND doc_type = 'credit_note' AND status = 'finalized' AND deleted_at IS NULL)`,
+    sql`SELECT id, agreed, revision, id IN (
+        SELECT ref_invoice_id FROM invoices
+        WHERE ref_invoice_id IS NOT NULL AND doc_type = 'credit_note' AND status = 'finalized' AND deleted_at IS NULL
+      ) AS has_returns
+      FROM invoices WHERE buyer_gstin <> '' AND id IN ${among(lines.map(({ bill }) => bill.id))}`,
   );
-  return new Map(rows.map((row) => [text(row, 'id'), { partyState: agreedTermsOf(row)?.partyState ?? null }]));
+  return new Map(
+    rows.map((row) => [
+      text(row, 'id'),
+      { partyState: agreedTermsOf(row)?.partyState ?? null, hasReturns: bool(row, 'has_returns') },
+    ]),
+  );
 }
+
+/** For documents without a GSTIN, whose place of supply is not compared with one. */
+const noPlaceTerms: PlaceTerms = { partyState: null, hasReturns: false };
 
 /**
  * Checks a GSTR-1 return before it is filed: the period's sales and credit notes, and their firms, items and parties.
@@ -121,7 +131,7 @@ export async function reviewReturn(asked: Asked, { unitsAsOthers, emptyStateIntr
   const { firms, band } = await checkFirms(asked);
   const items = await checkItems(asked, lines, (item) => ReturnCheck.item(item, band, unitsAsOthers));
   const parties = await checkParties(asked, lines);
-  const returned = await returnedBills(asked, lines);
+  const placeTerms = await placeTermsOf(asked, lines);
   const invoices = groupedBy(lines, ({ bill }) => bill).map((own) => {
     const [{ bill }] = own;
     const { id, type: kind, number, partyName: party_name, place: pos } = bill;
@@ -131,7 +141,7 @@ export async function reviewReturn(asked: Asked, { unitsAsOthers, emptyStateIntr
       number,
       party_name,
       pos,
-      ...ReturnCheck.bill(bill, own, { emptyStateIntra, returned: returned.get(id) }),
+      ...ReturnCheck.bill(bill, own, { emptyStateIntra, ...(placeTerms.get(id) ?? noPlaceTerms) }),
     };
   });
   const turnoverErrors = band ? [] : ['turnover_empty'];

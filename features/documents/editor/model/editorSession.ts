@@ -16,6 +16,7 @@ import type { ReturnedLine } from '../returns/returnedGoods';
 import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { KeyPause } from './keyPause';
+import type { PlaceMove } from './placeMove';
 import { noScans, type ScanResults } from './scanResults';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
@@ -153,6 +154,7 @@ export interface EditorSurroundings {
   readonly dismissedHints: readonly string[];
   readonly dismissHint: (hint: string) => void;
   readonly numbering: BillNumbering;
+  readonly placeMove: PlaceMove | null;
   readonly exit: EditorExit;
   readonly options: EditorOptions;
   /** "page" on a phone, "tab" on larger screens. */

@@ -19,8 +19,8 @@ export interface PlaceMove {
 
 /**
  * Each save writes the party's current GSTIN to the document. Returns the new place of supply if that GSTIN is of
- * another state than the stored one. Returns null if the user had chosen the place of supply. Also returns null for the
- * return of a bill, which keeps the GSTIN and the place of its bill.
+ * another state. Returns null if the user had chosen the place of supply. Also returns null for the return of a bill,
+ * which keeps the GSTIN and the place of its bill.
  */
 export function placeMoveOf(stored: Invoice | null, party: Party | null): Omit<PlaceMove, 'stays'> | null {
   if (!stored || !party || stored.partyId !== party.id || stored.refInvoiceId) return null;
@@ -28,9 +28,11 @@ export function placeMoveOf(stored: Invoice | null, party: Party | null): Omit<P
   const formerState = (buyerGstin || supplierGstin).slice(0, 2);
   const to = stateFromGstin((Buyer.side(docType) ? Buyer.snapshot(docType, party).gstin : party.gstin) ?? '');
   // Documents from older versions of the app do not store the party's state.
-  const followedState = (agreed?.partyState ?? formerState) || sellerStateCode;
-  const isReplaced = formerState !== '' && to !== null && to !== formerState;
-  return isReplaced && to !== from && from === followedState ? { from, to } : null;
+  const partyState = agreed?.partyState ?? (formerState || null);
+  if (to === null || to === from || partyState === null) return null;
+  // Older versions also saved the new GSTIN with the place of the former one. Such a document still has to move.
+  const isStale = to !== formerState || partyState !== '';
+  return isStale && from === (partyState || sellerStateCode) ? { from, to } : null;
 }
 
 /**

@@ -50,7 +50,7 @@ const assertNotOvertaken = (id: string, filledFrom: FilledFrom | undefined, { co
 async function write(editor: OpenEditor, figures: EditorFigures, totals: ComputedTotals, answers: SaveAnswers) {
   const { store } = editor;
   const { stored, baseline, copiedId, linksFollow, state: typed } = store.getState();
-  const { setup, numbering } = editor.around();
+  const { setup, numbering, placeMove } = editor.around();
   const { orgId, companyId, finalizer } = setup.company;
   const { baseCurrency, freeQty } = setup.settings;
   const { state } = figures;
@@ -102,7 +102,11 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     version,
     soldStays,
   } = state.invoiceId
-    ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
+    ? await finalizer.amendInvoice(
+        state.invoiceId,
+        { ...input, paidUpToMinor: figures.paidUpToMinor, placeConfirmed: placeMove?.stays === false },
+        options ?? {},
+      )
     : await finalizer.finalizeNew({
         ...input,
         payments: paymentsAgain(store.getState()),
