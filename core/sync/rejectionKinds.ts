@@ -96,6 +96,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
   // Both records are saved, although they conflict. The usual advice would make the user enter one of them again.
   if (onlyInforms(reason)) return reasonFix(reason);
+  // The usual advice is to make the entry or change again, which would be refused again.
+  if (reason === 'permission_denied' && isDismissOnly(kind)) return 'rej_fix_notAllowed';
   if (isStockNotice(kind)) return 'rej_fix_stock';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';

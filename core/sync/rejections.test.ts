@@ -51,11 +51,13 @@ test.each([
   ['sale_edit', 'already_returned', 'Edit of Sale bill · INV7', /changed the bill or entered a return/, 'Dismiss'],
   ['credit_note', 'changed_elsewhere', 'Credit note INV7', /something saved on another device/, 'Discard, or recreate'],
   ['sale', 'needs_refused', 'Sale bill INV7', /^This entry was not saved, because a party/, 'Recreate or Discard'],
-  ['other', 'permission_denied', 'Document · INV7', /^This change was undone/, 'Dismiss'],
+  ['sale_edit', 'permission_denied', 'Edit of Sale bill · INV7', /^This entry or change was not saved. Ask/, 'Dismiss'],
+  ['payment_in', 'permission_denied', 'Payment-in · INV7', /^This entry or change was not saved. Ask/, 'Dismiss'],
+  ['other', 'validation_failed', 'Document · INV7', /^This change was undone/, 'Dismiss'],
   ['other', 'serial_sold', 'Document · INV7', /^Both entries are saved/, 'Dismiss'],
   ['other', 'code_taken', 'Document · INV7', /^Both items are saved/, 'Dismiss'],
   ['other', 'returned_apart', 'Document · INV7', /^Two devices changed this bill/, 'Dismiss'],
-  ['party_opening', 'permission_denied', 'Opening balance · INV7', /open the party/, 'Dismiss'],
+  ['party_opening', 'validation_failed', 'Opening balance · INV7', /open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
   const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));
   const { canRecreate, suggestDiscard, discardLabel } = row;

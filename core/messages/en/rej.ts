@@ -34,6 +34,7 @@ export default {
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
     'This entry was not saved, because a party, item or other record it needs was not saved. Add that record again first. Then tap “Recreate as draft” here.',
+  rej_fix_notAllowed: 'This entry or change was not saved. Ask the owner to make it, or to give you access.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',
