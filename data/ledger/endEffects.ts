@@ -47,8 +47,8 @@ export interface EndEffects {
   /** The advance of an order, which counts as paid back when the order or its bill ends. */
   readonly advanceMinor: bigint;
   readonly payments: readonly StayingPayment[];
-  /** Documents that were set off against this one, and become unpaid again. */
-  readonly setOffs: readonly OtherDocument[];
+  /** Documents that this payment or a set-off against this document has settled. They become unpaid again. */
+  readonly settled: readonly OtherDocument[];
   /** Documents that this one was made from, e.g. a challan. They stay closed. */
   readonly closedSources: readonly OtherDocument[];
   /** Loyalty points in hundredths. `owedC` are points that the party has used already, so that its balance falls below 0. */
@@ -76,8 +76,13 @@ export const endEffectsQuery = (id: string): SqlQuery => sql`
     ${raw(sourceRecords)} LEFT JOIN bank_accounts b ON b.id = s.bank_account_id
   UNION ALL SELECT 'advance', NULL, NULL, NULL, advance, NULL FROM (${advanceOnQuery(id)})
   UNION ALL SELECT 'payment', NULL, number, pay_date, amount_minor, discount_minor FROM (${billReceiptsQuery(id)})
-  UNION ALL SELECT 'setOff', doc_type, COALESCE(NULLIF(supplier_bill_no, ''), number), NULL, amount_minor, NULL
+  UNION ALL SELECT 'settled', doc_type, COALESCE(NULLIF(supplier_bill_no, ''), number), NULL, amount_minor, NULL
     FROM (${billLinksQuery(id)})
+  UNION ALL SELECT 'settled', doc_type, COALESCE(NULLIF(supplier_bill_no, ''), number), NULL, amount_minor, NULL
+    FROM (SELECT i.doc_type, i.supplier_bill_no, i.number, SUM(l.amount_minor) AS amount_minor
+      FROM payment_allocations l JOIN invoices i ON i.id = l.invoice_id
+      WHERE l.payment_id = ${id} AND l.deleted_at IS NULL AND i.status = 'finalized' AND i.deleted_at IS NULL
+      GROUP BY i.id ORDER BY i.doc_date, i.number)
   UNION ALL SELECT 'source', i.doc_type, i.number, NULL, NULL, NULL
     FROM document_links l JOIN invoices i ON i.id = l.source_id
     WHERE l.bill_id = ${id} AND i.status = 'finalized' AND i.deleted_at IS NULL
@@ -139,7 +144,7 @@ export function mapEndEffects(rows: readonly Row[]): EndEffects | null {
       amountMinor: minor(row, 'amount'),
       discountMinor: minor(row, 'more'),
     })),
-    setOffs: others('setOff'),
+    settled: others('settled'),
     closedSources: others('source'),
     points: pointsOf(rowsOf('ownPoints'), rowsOf('otherPoints')),
   };

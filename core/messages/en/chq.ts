@@ -23,7 +23,7 @@ export default {
   chq_reopenBody:
     'If the cheque bounced, first re-open it here. Then {record, select, payment {cancel {name}} other {edit {name} and remove or replace the cheque}}. Until then, the money still counts as paid.',
   chq_reopenNot:
-    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the same party for the same amount, from the account the cheque went into. No money is paid: this only corrects the balance and makes the amount due again.} out {add a payment-in from the same party for the same amount, into the account the cheque was paid from. No money is received: this only corrects the balance and makes the amount due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
+    "If the cheque bounced, don't re-open it. Instead, {direction, select, in {add a payment-out to the party for the same amount, from the account the cheque went into. No money is paid: this only makes the amount due again.} out {add a payment-in from the party for the same amount, into the account the cheque was paid from. No money is received: this only makes the amount due again.} other {correct the bank balance with “Adjust Bank Balance”.}}",
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_reopenUndo:

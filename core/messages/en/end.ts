@@ -1,9 +1,10 @@
 export default {
   end_addedBack: 'The {amount} added on {date} will be taken out of {accounts}.',
+  end_andMore: '{names} and {more} more',
   end_notGotBack:
-    'If you paid this money and did not get it back, {how, select, party {enter it as a new payment-out of the same day} cash {subtract it with “Adjust Cash”} bank {subtract it with “Adjust Bank Balance”} other {subtract it with “Adjust Cash” and “Adjust Bank Balance”}}.',
+    "If you paid this money and don't get it back, {how, select, party {enter a new payment-out of the same day} cash {subtract it with “Adjust Cash”} bank {subtract it with “Adjust Bank Balance”} other {subtract it with “Adjust Cash” and “Adjust Bank Balance”}}.",
   end_notReturned:
-    'If you got this money and still have it, {how, select, party {enter it as a new payment-in of the same day} cash {add it with “Adjust Cash”} bank {add it with “Adjust Bank Balance”} other {add it with “Adjust Cash” and “Adjust Bank Balance”}}.',
+    'If you keep this money, {how, select, party {enter a new payment-in of the same day} cash {add it with “Adjust Cash”} bank {add it with “Adjust Bank Balance”} other {add it with “Adjust Cash” and “Adjust Bank Balance”}}.',
   end_openingBalance: 'Its opening balance of {amount} ({date}) will be taken out of your books.',
   end_ownDiscount: 'The discount of {amount} on this payment will be removed, too.',
   end_paidBack:
@@ -15,6 +16,6 @@ export default {
     "The {amount} received on {date} will be taken out of {accounts}{party, select, yes { and the party's account} other {}}.",
   end_reducedBack: 'The {amount} subtracted on {date} will be put back into {accounts}.',
   end_staysClosed:
-    '{documents} {count, plural, one {stays} other {stay}} closed. To bill {count, plural, one {it} other {them}} again, duplicate {count, plural, one {it and make the bill from the copy} other {them and make the bill from the copies}}.',
+    '{documents} {count, plural, one {stays} other {stay}} closed. To bill {count, plural, one {it} other {them}} again, duplicate {count, plural, one {it} other {them}} first.',
   end_transferBack: 'The {amount} transferred on {date} will go back from {from} to {to}.',
 } as const;

@@ -14,7 +14,7 @@ export default {
   exp_deleteCategory: 'Delete Expense Category',
   exp_deleteConfirm: 'Do you want to delete this expense category?',
   exp_deleteExpense: 'Delete Expense',
-  exp_deleteNotice: 'This entry will be removed. It will not count in stock or balances.',
+  exp_deleteNotice: 'This expense will no longer count in your books.',
   exp_directExpense: 'Direct Expense',
   exp_duplicate: 'Duplicate',
   exp_editCategory: 'Edit Expense Category',

@@ -18,8 +18,7 @@ export default {
   pay_billsOfFirm: 'This party has {amount} of unpaid bills in {firm}. To settle them, record a payment in {firm}.',
   pay_cancel: 'Cancel payment-in',
   pay_cancelFailed: 'Could not cancel this payment.',
-  pay_cancelNotice:
-    'The bills it settled go back to unpaid and the money is taken out of the books. Its number is not reused.',
+  pay_cancelNotice: 'This payment stays in the list, but no longer counts in your books. Its number is not reused.',
   pay_cancelOut: 'Cancel payment-out',
   pay_cancelReasonHelp: 'Why it is cancelled (e.g. cheque bounced). Shown on the receipt.',
   pay_cancelTitle: 'Cancel {number}?',
@@ -32,7 +31,7 @@ export default {
   pay_dateHelp: 'The day the money was received or paid.',
   pay_delete: 'Delete payment-in',
   pay_deleteFailed: 'Could not delete this payment.',
-  pay_deleteNotice: 'The bills settled by this payment become unpaid again, and the money is removed from your books.',
+  pay_deleteNotice: 'This payment will no longer count in your books.',
   pay_deleteOut: 'Delete payment-out',
   pay_deleteTitle: 'Delete {number}?',
   pay_deleted: 'Payment-in {number} deleted',

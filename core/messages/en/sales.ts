@@ -23,7 +23,8 @@ export default {
   sales_cancelBill:
     'Cancel {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} expense {Expense} other {Bill}}',
   sales_cancelFailed: 'Could not cancel this entry. Try again.',
-  sales_cancelNotice: 'This entry will stay in the list as cancelled. It will not count in stock or balances.',
+  sales_cancelNotice: 'This entry stays in the list, but no longer counts in stock or balances.',
+  sales_cancelNoticeUnposted: 'This entry stays in the list as cancelled.',
   sales_cancelReason: 'Reason',
   sales_cancelTitle: 'Cancel {number}?',
   sales_cancelled: '{number} cancelled',
@@ -67,7 +68,8 @@ export default {
     'Delete {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} credit_note {Credit Note} debit_note {Debit Note} expense {Expense} other {Bill}}',
   sales_deleteFailed: 'Could not delete this entry. Try again.',
   sales_deleteNotice:
-    'This entry will be removed. It will not count in stock or balances. The next entry will not get its number, unless you type it.',
+    'This entry will no longer count in stock or balances. To use its number again, type it yourself.',
+  sales_deleteNoticeUnposted: 'This entry will be removed. To use its number again, type it yourself.',
   sales_deleteTitle: 'Delete {number}?',
   sales_deleted: '{number} deleted',
   sales_discN: '{amount} off',
@@ -119,9 +121,8 @@ export default {
   sales_itemPlaceholder: 'Search or choose an item',
   sales_items: 'Items',
   sales_linkedAmount: 'Already paid or adjusted: {amount}',
-  sales_linkedBillsNotice: '{amount} was adjusted against other bills. Those bills will become unpaid again: {bills}.',
-  sales_linkedPaymentsNotice:
-    "Payments linked to this bill are not deleted. They stay in the party's account: {payments}.",
+  sales_linkedBillsNotice: '{amount} of {bills} will become unpaid again.',
+  sales_linkedPaymentsNotice: "{payments} {count, plural, one {stays} other {stay}} in the party's account.",
   sales_locked_eway: 'Locked: e-way bill made',
   sales_locked_filed: 'Locked: GST return filed',
   sales_locked_irn: 'Locked: e-invoice made',

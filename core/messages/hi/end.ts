@@ -1,9 +1,10 @@
 export default {
   end_addedBack: '{date} को बढ़ाए गए {amount} {accounts} से निकल जाएँगे।',
+  end_andMore: '{names} और {more} दूसरे',
   end_notGotBack:
     'अगर यह पैसा दिया था और वापस नहीं मिला, तो {how, select, party {उसी तारीख का नया पेमेंट-आउट लिखें} cash {“कैश घटाएँ-बढ़ाएँ” से इसे घटा दें} bank {“बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे घटा दें} other {“कैश घटाएँ-बढ़ाएँ” और “बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे घटा दें}}।',
   end_notReturned:
-    'अगर यह पैसा मिला था और अब भी आपके पास है, तो {how, select, party {उसी तारीख का नया पेमेंट-इन लिखें} cash {“कैश घटाएँ-बढ़ाएँ” से इसे जोड़ दें} bank {“बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे जोड़ दें} other {“कैश घटाएँ-बढ़ाएँ” और “बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे जोड़ दें}}।',
+    'अगर यह पैसा आप रख रहे हैं, तो {how, select, party {उसी तारीख का नया पेमेंट-इन लिखें} cash {“कैश घटाएँ-बढ़ाएँ” से इसे जोड़ दें} bank {“बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे जोड़ दें} other {“कैश घटाएँ-बढ़ाएँ” और “बैंक बैलेंस घटाएँ-बढ़ाएँ” से इसे जोड़ दें}}।',
   end_openingBalance: 'इस खाते का शुरुआती बैलेंस {amount} ({date}) हिसाब से निकल जाएगा।',
   end_ownDiscount: 'इस पेमेंट की {amount} की छूट भी हट जाएगी।',
   end_paidBack:
@@ -14,6 +15,6 @@ export default {
   end_receivedBack: '{date} को मिले {amount} {accounts}{party, select, yes { और पार्टी के खाते} other {}} से निकल जाएँगे।',
   end_reducedBack: '{date} को घटाए गए {amount} {accounts} में वापस जुड़ जाएँगे।',
   end_staysClosed:
-    '{documents}: {count, plural, one {यह बंद ही रहेगा} other {ये बंद ही रहेंगे}}। दोबारा बिल बनाने के लिए पहले {count, plural, one {इसकी} other {इनकी}} कॉपी बनाएँ, फिर कॉपी से बिल बनाएँ।',
+    '{documents}: {count, plural, one {यह बंद ही रहेगा} other {ये बंद ही रहेंगे}}। दोबारा बिल बनाना हो, तो पहले {count, plural, one {इसकी} other {इनकी}} कॉपी बनाएँ।',
   end_transferBack: '{date} को ट्रांसफ़र किए गए {amount} {from} से वापस {to} में चले जाएँगे।',
 } as const;

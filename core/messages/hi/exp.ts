@@ -14,7 +14,7 @@ export default {
   exp_deleteCategory: 'कैटेगरी हटाएँ',
   exp_deleteConfirm: 'खर्च की यह कैटेगरी हटानी है?',
   exp_deleteExpense: 'खर्च हटाएँ',
-  exp_deleteNotice: 'यह एंट्री हट जाएगी। स्टॉक और बैलेंस में इसकी गिनती नहीं होगी।',
+  exp_deleteNotice: 'यह खर्च आपके हिसाब में नहीं गिना जाएगा।',
   exp_directExpense: 'डायरेक्ट खर्च',
   exp_duplicate: 'कॉपी करें',
   exp_editCategory: 'खर्च की कैटेगरी में बदलाव करें',

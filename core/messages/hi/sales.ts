@@ -22,7 +22,8 @@ export default {
   sales_cancelBill:
     '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} expense {खर्च} other {बिल}} रद्द करें',
   sales_cancelFailed: 'यह एंट्री रद्द नहीं हुई। फिर कोशिश करें।',
-  sales_cancelNotice: 'यह एंट्री सूची में रहेगी, पर “रद्द” दिखेगी। स्टॉक और बैलेंस में इसकी गिनती नहीं होगी।',
+  sales_cancelNotice: 'यह एंट्री सूची में “रद्द” दिखेगी, पर स्टॉक और बैलेंस में नहीं गिनी जाएगी।',
+  sales_cancelNoticeUnposted: 'यह एंट्री सूची में “रद्द” दिखेगी।',
   sales_cancelReason: 'वजह',
   sales_cancelTitle: '{number} रद्द करना है?',
   sales_cancelled: '{number} रद्द हो गया',
@@ -64,8 +65,8 @@ export default {
   sales_deleteBill:
     '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} credit_note {क्रेडिट नोट} debit_note {डेबिट नोट} expense {खर्च} other {बिल}} हटाएँ',
   sales_deleteFailed: 'यह एंट्री नहीं हटी। फिर कोशिश करें।',
-  sales_deleteNotice:
-    'यह एंट्री हट जाएगी। स्टॉक और बैलेंस में इसकी गिनती नहीं होगी। इसका नंबर अगली एंट्री को नहीं मिलेगा। वही नंबर चाहिए, तो उसे खुद लिखें।',
+  sales_deleteNotice: 'यह एंट्री स्टॉक और बैलेंस में नहीं गिनी जाएगी। इसका नंबर दोबारा चाहिए, तो उसे खुद लिखें।',
+  sales_deleteNoticeUnposted: 'यह एंट्री हट जाएगी। इसका नंबर दोबारा चाहिए, तो उसे खुद लिखें।',
   sales_deleteTitle: '{number} हटाना है?',
   sales_deleted: '{number} हटा दिया गया',
   sales_discN: '{amount} छूट',
@@ -114,8 +115,8 @@ export default {
   sales_itemPlaceholder: 'आइटम खोजें या चुनें',
   sales_items: 'आइटम',
   sales_linkedAmount: 'पहले ही चुकता या एडजस्ट: {amount}',
-  sales_linkedBillsNotice: '{amount} दूसरे बिलों में एडजस्ट हुए थे। ये बिल फिर से बाकी हो जाएँगे: {bills}।',
-  sales_linkedPaymentsNotice: 'इस बिल से जुड़े पेमेंट नहीं हटेंगे। ये पार्टी के खाते में बने रहेंगे: {payments}।',
+  sales_linkedBillsNotice: '{bills} के {amount} फिर से बाकी हो जाएँगे।',
+  sales_linkedPaymentsNotice: '{payments} पार्टी के खाते में {count, plural, one {बना रहेगा} other {बने रहेंगे}}।',
   sales_locked_eway: 'लॉक: ई-वे बिल बन चुका है',
   sales_locked_filed: 'लॉक: जीएसटी रिटर्न भरा जा चुका है',
   sales_locked_irn: 'लॉक: ई-इनवॉइस बन चुका है',

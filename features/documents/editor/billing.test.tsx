@@ -224,6 +224,29 @@ test.each(['in', 'out'] as const)(
   },
 );
 
+test('a form does not announce an advance if its save would unlink the discount of a payment', async () => {
+  const { data, open, book } = await openCounter();
+  await book('bill', 'sale', { partyId: shop.trader, lines: [line('plain', '2')] });
+  const payments = [
+    paymentInput(136_00n, { links: [{ invoiceId: 'bill', amountMinor: 136_00n }] }),
+    paymentInput(90_00n, { discountMinor: 10_00n, links: [{ invoiceId: 'bill', amountMinor: 100_00n }] }),
+  ];
+  // The later payment is unlinked first.
+  const days = ['2025-06-16', '2025-06-15'];
+  for (const [at, payment] of payments.entries()) {
+    await data.finalizer.finalizePayment({ ...payment, partyId: shop.trader, payDate: `${days[at]}` });
+  }
+  const editor = await open({ id: 'bill' });
+  await waitFor(() => expect(editor.now().received.linked?.value).toBe('236.00'));
+  await editor.patch(0, { qty: '1' });
+  expect(editor.now().received.toAdvance?.value).toBe('118.00');
+  await editor.patch(0, { qty: '0.5' });
+  expect(editor.now().received.toAdvance).toBeNull();
+  expect(await editor.save()).toMatchObject({ message: 'pay_err_discounted' });
+  await editor.work((e) => e.dispatch({ type: 'setMode', mode: 'cash' }));
+  expect(editor.now().freed).toBeNull();
+});
+
 test('a bill that was set off against a return can be lowered, and the rest of the set-off becomes an advance again', async () => {
   const { db, data, open, book } = await openCounter();
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);

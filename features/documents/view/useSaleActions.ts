@@ -1,6 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useEndQuestions } from '../../shared/editing/useEndQuestions';
 import { useDocAccess } from '../useDocAccess';
@@ -29,6 +30,12 @@ export interface SaleActionsOptions {
 
 export type SaleActions = ReturnType<typeof useSaleActions>;
 
+/** An expense has no stock, and its number is always typed. */
+function deleteNotice(docType: string): PlainMessageId {
+  if (docType === 'expense') return 'exp_deleteNotice';
+  return DocTypeSets.unposted.has(docType) ? 'sales_deleteNoticeUnposted' : 'sales_deleteNotice';
+}
+
 /** Edits, copies, cancels and deletes a stored document of any type. */
 export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOptions) {
   const { finalizer } = useCompanyData();
@@ -50,6 +57,9 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     return result ?? { ok: false, message: 'err_unknown' };
   }
 
+  const cancellation = question('cancel', ({ id }, why) =>
+    end(() => finalizer.cancelInvoice(id, why), 'sales_cancelFailed'),
+  );
   const deletion = question('delete', ({ id }) => end(() => finalizer.deleteInvoice(id), 'sales_deleteFailed'));
   return {
     canCreate: may('create', docType),
@@ -63,16 +73,17 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
       if (mayCopy(doc.docType)) navigate(`${docFamily(doc.docType).paths.create}?copy=${doc.id}`);
     },
     cancel: {
-      ...question('cancel', ({ id }, why) => end(() => finalizer.cancelInvoice(id, why), 'sales_cancelFailed')),
+      ...cancellation,
       ...typed,
       busy,
-      notice: 'sales_cancelNotice' as const,
+      notice: DocTypeSets.unposted.has(cancellation.target?.docType ?? '')
+        ? ('sales_cancelNoticeUnposted' as const)
+        : ('sales_cancelNotice' as const),
     },
     remove: {
       ...deletion,
       busy,
-      // The number of an expense is always typed, so there is nothing to say about the next number.
-      notice: deletion.target?.docType === 'expense' ? ('exp_deleteNotice' as const) : ('sales_deleteNotice' as const),
+      notice: deleteNotice(deletion.target?.docType ?? ''),
     },
   };
 }

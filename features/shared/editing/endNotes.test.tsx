@@ -41,25 +41,25 @@ test('the question names where the money of a document, payment, transfer or ban
     [
       'sale',
       [
-        "The ₹50.00 received on 15/06/2025 will be taken out of Current account (₹20.00), Cash (₹30.00) and the party's account. If you got this money and still have it, enter it as a new payment-in of the same day.",
+        "The ₹50.00 received on 15/06/2025 will be taken out of Current account (₹20.00), Cash (₹30.00) and the party's account. If you keep this money, enter a new payment-in of the same day.",
       ],
     ],
     [
       'purchase',
       [
-        "The ₹30.00 paid on 15/06/2025 will be put back into Cash and taken out of the party's account. If you paid this money and did not get it back, enter it as a new payment-out of the same day.",
+        "The ₹30.00 paid on 15/06/2025 will be put back into Cash and taken out of the party's account. If you paid this money and don't get it back, enter a new payment-out of the same day.",
       ],
     ],
     [
       'counter sale',
       [
-        'The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you got this money and still have it, add it with “Adjust Cash”.',
+        'The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you keep this money, add it with “Adjust Cash”.',
       ],
     ],
     [
       'rent',
       [
-        'The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money and did not get it back, subtract it with “Adjust Cash”.',
+        "The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money and don't get it back, subtract it with “Adjust Cash”.",
       ],
     ],
     [
@@ -100,12 +100,27 @@ test.each([
     const payment = await numberOf('payments', 'paid');
     const set = other === 'purchase' ? 'Purchase bill R-7' : `Sale bill ${await numberOf('invoices', 'other')}`;
     expect(await notesOf('bill')).toEqual([
-      `Payments linked to this bill are not deleted. They stay in the party's account: ${kind === 'in' ? 'Payment-in' : 'Payment-out'} ${payment} (₹100.00, 15/06/2025).`,
+      `${kind === 'in' ? 'Payment-in' : 'Payment-out'} ${payment} (₹100.00, 15/06/2025) stays in the party's account.`,
       `Payment ${payment} includes a discount of ₹5.00, which nobody paid. To take the discount back, edit that payment.`,
-      `₹18.00 was adjusted against other bills. Those bills will become unpaid again: ${set}.`,
+      `₹18.00 of ${set} will become unpaid again.`,
     ]);
   },
 );
+
+test('the question before a payment ends names the first bills that become unpaid again', async () => {
+  const { book, notesOf, finalizer, db } = await openShop();
+  const bills = ['first', 'second', 'third', 'fourth', 'fifth'];
+  for (const id of bills) await book(id, 'sale');
+  const links = bills.map((invoiceId) => ({ invoiceId, amountMinor: 1_000n }));
+  await finalizer.finalizePayment(paymentInput(5_000n, { links }), { id: 'paid' });
+  await finalizer.cancelInvoice('first', 'Called off');
+  const numbers = await db.getAll("SELECT number FROM invoices WHERE status = 'finalized' ORDER BY number");
+  const [second, third, fourth] = numbers.map(({ number }) => `Sale bill ${number}`);
+  expect(await notesOf('paid')).toEqual([
+    expect.stringMatching(/^The ₹50.00 received on/),
+    `₹40.00 of ${second}, ${third}, ${fourth} and 1 more will become unpaid again.`,
+  ]);
+});
 
 test('the question names the closed challan of a bill, and the points that its party loses or gets back', async () => {
   const { book, notesOf, db } = await openShop({ settings: { 'loyalty.enabled': true } });
@@ -120,7 +135,7 @@ test('the question names the closed challan of a bill, and the points that its p
   await book('bill', 'sale', { loyaltyPointsC: 300n, conversion: { sources: ['challan'], bulk: false } });
   const { number } = await db.get("SELECT number FROM invoices WHERE id = 'challan'");
   expect(await notesOf('bill')).toEqual([
-    `Delivery challan ${number} stays closed. To bill it again, duplicate it and make the bill from the copy.`,
+    `Delivery challan ${number} stays closed. To bill it again, duplicate it first.`,
     'The party loses 1.15 loyalty points. The party gets back 3 loyalty points.',
   ]);
 

@@ -25,6 +25,9 @@ const accountNames: Readonly<Record<string, PlainMessageId>> = {
 /** Replaces amounts for users who may not see purchase prices. */
 const HIDDEN_AMOUNT = '₹•••';
 
+/** The most documents or payments that a note names. */
+const NAMED_MOST = 3;
+
 const abs = (amount: bigint) => (amount < 0n ? -amount : amount);
 const sumOf = (rows: readonly { readonly amountMinor: bigint }[]) =>
   rows.reduce((sum, { amountMinor }) => sum + amountMinor, 0n);
@@ -38,15 +41,20 @@ function adjustedWith(money: readonly MovedMoney[]): 'cash' | 'bank' | 'both' {
 
 /** The texts that name what else changes when a record is cancelled or deleted. Leaves out what does not apply to it. */
 export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {}): EndNote[] {
-  const { kind, hasParty, money, payments, setOffs, closedSources, points } = effects;
+  const { kind, hasParty, money, payments, settled, closedSources, points } = effects;
   const amount = (minor: bigint) => (hidesAmounts ? HIDDEN_AMOUNT : amountView(minor).text);
   const nameOf = ({ accountCode, bankName }: MovedMoney) => {
     const name = accountNames[accountCode];
     return name ? t(name) : bankName;
   };
   const isDocument = DocTypeSpecs.find(kind) !== undefined;
-  const documents = (rows: EndEffects['setOffs']) =>
-    rows.map(({ docType, number }) => `${t(codeId('docType', docType))} ${number}`.trim()).join(', ');
+  /** The first names. The others are only counted: a payment or bill can be linked to all documents of a month. */
+  const listed = (names: readonly string[]) =>
+    names.length > NAMED_MOST
+      ? t('end_andMore', { names: names.slice(0, NAMED_MOST).join(', '), more: names.length - NAMED_MOST })
+      : names.join(', ');
+  const documents = (rows: EndEffects['settled']) =>
+    listed(rows.map(({ docType, number }) => `${t(codeId('docType', docType))} ${number}`.trim()));
 
   /** The money that was received (`way` is "in") or paid with the record. */
   function moneyText(way: 'in' | 'out', moved: readonly MovedMoney[]): string {
@@ -96,16 +104,19 @@ export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {
       icon: 'wallet',
       text: t('src_advancePaidBack', { amount: amount(effects.advanceMinor) }),
     },
-    payments.length > 0 && { icon: 'info', text: t('sales_linkedPaymentsNotice', { payments: paid.join(', ') }) },
+    payments.length > 0 && {
+      icon: 'info',
+      text: t('sales_linkedPaymentsNotice', { count: paid.length, payments: listed(paid) }),
+    },
     ...payments
       .filter(({ discountMinor }) => discountMinor > 0n)
       .map(({ number, discountMinor }) => ({
         icon: 'alert' as const,
         text: t('pay_discountIncluded', { number, amount: amount(discountMinor) }),
       })),
-    setOffs.length > 0 && {
+    settled.length > 0 && {
       icon: 'link',
-      text: t('sales_linkedBillsNotice', { amount: amount(sumOf(setOffs)), bills: documents(setOffs) }),
+      text: t('sales_linkedBillsNotice', { amount: amount(sumOf(settled)), bills: documents(settled) }),
     },
     closedSources.length > 0 && {
       icon: 'lock',

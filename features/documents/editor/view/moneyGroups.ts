@@ -8,6 +8,7 @@ import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../../shared/values/amounts';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { amountFieldText } from '../../../shared/values/parseAmount';
+import { unlinksDiscount } from '../model/unlinksDiscount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
 import {
@@ -127,6 +128,7 @@ export function receivedGroup({ session, figures, records, setup, errors, action
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
   const restIsAdvance = fromAdvanceMinor > 0n;
+  const isRefused = figures.paidUpToMinor !== null && unlinksDiscount(records.receipts, figures.paidUpToMinor);
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -162,7 +164,7 @@ export function receivedGroup({ session, figures, records, setup, errors, action
      */
     advance: amountIfAny(restIsAdvance || session.keepsAdvance ? fromAdvanceMinor : records.advanceMinor),
     /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
-    toAdvance: amountIfAny(figures.toAdvanceMinor),
+    toAdvance: isRefused ? null : amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };
