@@ -90,7 +90,7 @@ onPaper('on paper', (printer) => {
     }
   });
 
-  test('neither large amounts nor long names extend beyond the edge of a narrow receipt', async () => {
+  test('large amounts end at the right edge of a narrow receipt, and nothing extends beyond the edge', async () => {
     const page = printer();
     const lakhs = '18,43,720.50';
     const name = 'W'.repeat(60);
@@ -100,14 +100,20 @@ onPaper('on paper', (printer) => {
     const bill = sampleModel({
       lines,
       billTo: sample.billTo && { ...sample.billTo, name },
-      totals: { ...sample.totals, grandTotal: lakhs },
+      totals: { ...sample.totals, subtotal: lakhs, grandTotal: lakhs },
     });
     for (const theme of receiptThemes) {
       await page.setContent(
         renderThermalHtml(bill, { ...defaultReceiptOptions, theme }, { paper: 'mm58', textSize: 'large' }),
       );
-      const over = await page.evaluate(() => document.body.scrollWidth - document.body.clientWidth);
-      expect([theme, over]).toEqual([theme, 0]);
+      const found = await page.evaluate(() => {
+        const right = (selector: string) => document.querySelector(selector)?.getBoundingClientRect().right ?? 0;
+        return {
+          over: document.body.scrollWidth - document.body.clientWidth,
+          besideTotal: Math.round(right('.sum') - right('.sum>.r')),
+        };
+      });
+      expect([theme, found]).toEqual([theme, { over: 0, besideTotal: 0 }]);
     }
   });
 

@@ -45,9 +45,9 @@ body{--line:${thermalContentMm(paper)}mm;width:var(--line);margin:0;padding:1mm 
 .number{flex:none;padding-right:.5mm}
 .figures{flex:none;max-width:100%}
 .row>.r{margin-left:auto}
-.sum{display:flex;flex-wrap:wrap;justify-content:space-between;gap:0 2mm}
+.sum{display:flex;flex-wrap:wrap;gap:0 2mm}
 .sum>.r{white-space:nowrap}
-.sum>:only-child{margin-left:auto}
+.sum>.r,.sum>*+*{margin-left:auto}
 table{width:100%;border-collapse:collapse}
 th,td{padding:.3mm 0;vertical-align:top;font-weight:400;text-align:left}
 th{font-weight:700}
