@@ -75,6 +75,22 @@ onPaper('on paper', (printer) => {
         }
   });
 
+  test('all columns fit on A5 from Android too, which enlarges type to at least 8 px', async () => {
+    const page = printer();
+    const figures = Object.fromEntries(amountColumnKeys.map((key) => [key, '2,499.99']));
+    const line = { ...sample.lines[0], ...figures, code: '8901234567890', discount_pct: '5', tax_pct: '18' };
+    const bill = sampleModel({
+      columns: columnsFor(availableColumnKeys),
+      lines: [{ ...line, taxable_amount: '92,499.63', tax_amount: '12,024.96', amount: '1,04,524.59' }],
+      page: { ...defaultPage, paper: 'A5' },
+    });
+    for (const theme of htmlThemes) {
+      const html = renderHtml(bill, theme).replaceAll(/font-size:[1-7](\.\d+)?px/g, 'font-size:8px');
+      const { texts } = await printOut(page, html);
+      expect([theme, texts.join()]).toEqual([theme, expect.stringContaining('1,04,524.59')]);
+    }
+  });
+
   test('a long cancelled bill is stamped once on every sheet of every copy', async () => {
     const page = printer();
     const bill = sampleModel({

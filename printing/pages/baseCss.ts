@@ -33,13 +33,13 @@ body{${PAGE_TYPE};font-size:${textPx[page.textSize]}px;line-height:1.25;backgrou
 .page:last-child{break-after:auto}
 @media screen{body{padding:${margin}}.page+.page{margin-top:${24 + topSpaceMm}mm}}
 table{border-collapse:collapse;width:100%;overflow-wrap:normal}
-th,td{vertical-align:top;padding:${em(3)} ${em(itemTableLook.paddingPx)}}
+th,td{vertical-align:top;padding:${em(3)} var(--side,${em(itemTableLook.paddingPx)})}
 th{text-align:left}
 thead{display:${page.repeatHeader ? 'table-header-group' : 'table-row-group'}}
 tfoot{display:table-row-group;break-before:avoid}
 tr{break-inside:avoid}
 .tax{font-size:${taxTableLook.type}em}
-.tax th,.tax td{padding:${em(2 / taxTableLook.type)} ${em(taxTableLook.paddingPx / taxTableLook.type)}}
+.tax th,.tax td{padding:${em(2 / taxTableLook.type)} var(--side,${em(taxTableLook.paddingPx / taxTableLook.type)})}
 .words{font-style:italic}
 .num{text-align:right;white-space:nowrap;font-variant-numeric:tabular-nums}
 th.num,.units{white-space:normal}

@@ -23,15 +23,25 @@ const SIDE_MARGINS_MM = 20;
  */
 const MOST_TOO_WIDE = 1.42;
 
+/** Android enlarges smaller type to this size. */
+const LEAST_TYPE_PX = 8;
+
 /**
  * The CSS that sets a table in smaller type if it would be cut off at the right edge of the paper. Empty for a table
- * that fits. `columns` has the width of each column's texts, as shares of the type's size.
+ * that fits. `columns` has the width of each column's texts, as shares of the type's size. If the type would have to be
+ * smaller than Android prints it, the padding at the sides of the cells is halved as well.
  */
 export function typeThatFits(columns: readonly number[], page: PageOptions, look: TableLook): string {
   const typePx = textPx[page.textSize] * look.type;
   const borderPx = 1;
-  const tablePx = columns.reduce((sum, width) => sum + width * typePx + 2 * look.paddingPx + borderPx, 0);
   const paperPx = (paperMm(page.paper, page.orientation).widthMm - SIDE_MARGINS_MM) * PX_PER_MM;
-  const fits = (paperPx * MOST_TOO_WIDE) / tablePx;
-  return fits < 1 ? `font-size:${(typePx * fits).toFixed(1)}px` : '';
+  const fittingPx = (paddingPx: number) => {
+    const tablePx = columns.reduce((sum, width) => sum + width * typePx + 2 * paddingPx + borderPx, 0);
+    return (typePx * paperPx * MOST_TOO_WIDE) / tablePx;
+  };
+  const fits = fittingPx(look.paddingPx);
+  if (fits >= typePx) return '';
+  if (fits >= LEAST_TYPE_PX) return `font-size:${fits.toFixed(1)}px`;
+  const paddingPx = look.paddingPx / 2;
+  return `font-size:${fittingPx(paddingPx).toFixed(1)}px;--side:${(paddingPx / typePx).toFixed(3)}em`;
 }
