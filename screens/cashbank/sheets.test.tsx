@@ -102,6 +102,16 @@ test('an expense without a number is called by its type when it is deleted', asy
   expect(snackbar.current()?.message).toBe('Expense deleted');
 });
 
+test('the cash statement does not offer to delete a bill with returns, and says why', async () => {
+  const { wrapper, finalizer } = await openMoneyDesk();
+  const { invoiceId: refInvoiceId } = await finalizer.finalizeNew(documentInput('sale', { paymentMode: 'cash' }));
+  await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId }));
+  render(<CashBankHubScreen initial="cash" />, { wrapper });
+  await press(/^Sale/);
+  await screen.findByText(english.ret_deleteFirst);
+  expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
+});
+
 test('users with read-only rights get no form, not even by address', async () => {
   const { wrapper } = await openMoneyDesk({ role: 'accountant' });
   const hub = render(<CashBankHubScreen initial="banks" addBank />, { wrapper });

@@ -7,12 +7,15 @@ import { useTransferAccess } from '@/features/cashbank/transfers/transferAccess'
 import type { TransferTarget } from '@/features/cashbank/transfers/transferForm';
 import { dialogKindOf } from '@/features/cashbank/transfers/transferKinds';
 import { useDeleteTransfer } from '@/features/cashbank/transfers/useDeleteTransfer';
+import { useDocumentRules } from '@/features/documents/useDocumentRules';
 import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { showResult } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
+import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { Note } from '@/ui/text/Note';
 import { HistorySheetById } from '../../activity/HistorySheetById';
 import { BillRecordSheet } from '../../documents/view/BillRecordSheet';
 import { SaleActionSheets } from '../../documents/view/SaleActionSheets';
@@ -47,6 +50,9 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     [scope, access, lockedDay],
   );
 
+  const rules = useDocumentRules(menuRow && menuOf(menuRow).delete === 'bill' ? menuRow.sourceId : null);
+  const { error, retry } = rules.read;
+
   /** Whether the row has any actions. Otherwise it can't be tapped. */
   const hasActions = useCallback(
     (row: BankTxnRow) => {
@@ -73,7 +79,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
       payment: () => setPaymentToDelete({ id: row.sourceId, kind: row.kind, number: row.number }),
       bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };
-    const remove = menu.delete && deletes[menu.delete];
+    const remove = menu.delete && !rules.endRefusal && !error && deletes[menu.delete];
     return [
       edit && { label: t('xfer_open'), icon: 'edit', onPress: edits[edit] },
       print !== null && {
@@ -94,12 +100,16 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     <>
       {menuRow && (
         <ActionSheet
-          open
+          // Opens once it is known which actions are allowed: an action that appeared later would move the others while
+          // the user taps.
+          open={!rules.read.isLoading}
           title={txnRowText(menuRow, scope, t).type}
           actions={actionsOf(menuRow)}
           onClose={() => setMenuRow(null)}
         >
           <LockedDayNote locked={lockedDay(menuRow.date)} />
+          {Boolean(error) && <ReadFailed error={error} retry={retry} />}
+          {rules.endRefusal && <Note icon="lock">{t(rules.endRefusal)}</Note>}
         </ActionSheet>
       )}
       <AskToDeleteSheet
