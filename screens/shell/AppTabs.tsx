@@ -94,8 +94,8 @@ export function AppTabs() {
             title: t('more'),
             tabBarIcon: tabIcon('more'),
             ...(badge > 0 && { tabBarBadge: badge }),
-            // Beside the three dots of the icon, which the badge would otherwise hide.
-            tabBarBadgeStyle: { end: -12, top: -6, backgroundColor: colors.danger, color: colors.onDanger },
+            // Above the three dots of the icon, and clear of the label, which stands beside the icon on wide screens.
+            tabBarBadgeStyle: { end: -6, top: -10, backgroundColor: colors.danger, color: colors.onDanger },
           }}
         />
       </Tabs>
