@@ -99,6 +99,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // The usual advice is to make the entry or change again, which would be refused again.
   if (reason === 'permission_denied' && isDismissOnly(kind)) return 'rej_fix_notAllowed';
   if (isStockNotice(kind)) return 'rej_fix_stock';
+  // The record may have been cancelled or deleted, so that the change can't simply be made again.
+  if (isEdit && reason === 'changed_elsewhere') return 'rej_fix_editElsewhere';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';

@@ -49,6 +49,7 @@ test.each([
   ],
   ['sale_edit', 'source_converted', 'Edit of Sale bill · INV7', /^Two devices made a bill from the same/, 'Dismiss'],
   ['sale_edit', 'already_returned', 'Edit of Sale bill · INV7', /changed the bill or entered a return/, 'Dismiss'],
+  ['sale_edit', 'changed_elsewhere', 'Edit of Sale bill · INV7', /Check the entry first/, 'Dismiss'],
   ['credit_note', 'changed_elsewhere', 'Credit note INV7', /something saved on another device/, 'Discard, or recreate'],
   ['sale', 'needs_refused', 'Sale bill INV7', /^This entry was not saved, because a party/, 'Recreate or Discard'],
   ['sale_edit', 'permission_denied', 'Edit of Sale bill · INV7', /^This entry or change was not saved. Ask/, 'Dismiss'],

@@ -30,6 +30,8 @@ export default {
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
   rej_fix_edit: 'This change to the bill was not saved. Open the bill and make the change again.',
+  rej_fix_editElsewhere:
+    'This change was not saved, because of something saved on another device, like another change to the same entry. Check the entry first. If you still need your change, make it again.',
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
   rej_fix_needs_refused:
