@@ -175,6 +175,12 @@ const refusedBills: [string, Step, Step, string | undefined][] = [
     '300.00',
   ],
   [
+    'a payment, of which a part is still an advance',
+    (party) => party.pays(350).then(() => party.bill('bill', 300, { usesAdvance: true })),
+    nothing,
+    '300.00',
+  ],
+  [
     'a payment that another bill has used since',
     (party) => party.pays(300).then(() => party.bill('bill', 300, { usesAdvance: true })),
     (party) => party.bill('next', 250, { usesAdvance: true }),
@@ -202,6 +208,8 @@ test.each((['in', 'out'] as const).flatMap((way) => refusedBills.map((row) => [w
     const due = `${(300 - Number(linked ?? 0)).toFixed(2)}`;
     await waitFor(() => expect(editor.now().received).toMatchObject({ balance: { value: due } }));
     expect(editor.now().received.linked?.value).toBe(linked);
+    // The form does not suggest to use an advance if nothing is left to pay.
+    if (due === '0.00') expect(editor.now().received.advance).toBeNull();
     expect(await editor.save()).toMatchObject({ ok: true });
     await waitFor(() => expect(editor.now().received).toMatchObject({ balance: { value: due } }));
     if (meanwhile === nothing) expect(await standing()).toEqual(before);

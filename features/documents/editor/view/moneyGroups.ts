@@ -129,6 +129,7 @@ export function receivedGroup({ session, figures, records, setup, errors, action
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
   const restIsAdvance = fromAdvanceMinor > 0n;
   const isRefused = figures.paidUpToMinor !== null && unlinksDiscount(records.receipts, figures.paidUpToMinor);
+  const isSettledByLinks = linked.gt(0) && rupeesToPaise(linked) >= figures.payableMinor;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -160,9 +161,11 @@ export function receivedGroup({ session, figures, records, setup, errors, action
     restIsAdvance,
     /**
      * The part of the party's advance that the save uses. If the save uses none, the whole advance, unless the user has
-     * declined to use it.
+     * declined to use it, or linked payments and bills already settle the whole bill.
      */
-    advance: amountIfAny(restIsAdvance || session.keepsAdvance ? fromAdvanceMinor : records.advanceMinor),
+    advance: amountIfAny(
+      restIsAdvance || session.keepsAdvance || isSettledByLinks ? fromAdvanceMinor : records.advanceMinor,
+    ),
     /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
     toAdvance: isRefused ? null : amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
