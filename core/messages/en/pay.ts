@@ -59,7 +59,8 @@ export default {
     'A payment linked to this bill includes a discount. First open that payment and correct its discount. Then try again.',
   pay_err_notEditable: 'A cancelled payment cannot be changed.',
   pay_err_otherParty: 'A payment can only settle bills of the same party.',
-  pay_err_overAllocated: 'The amounts linked to bills add up to more than the payment.',
+  pay_err_overAllocated:
+    'The amounts linked to bills add up to more than the payment. Enter smaller amounts for the bills, or tap “Auto”.',
   pay_err_partyRequired: 'Choose who paid.',
   pay_err_rowAboveBalance: 'More than this bill still owes.',
   pay_err_supplierRequired: 'Choose who you paid.',
