@@ -159,7 +159,7 @@ const deals: readonly (readonly [what: string, was: Now, typed: Partial<EditorLi
 ];
 
 test.each(deals)('%s', async (_, settingsThen, typed, settingsNow, total) => {
-  const counter = await openShop();
+  const counter = await openShop({ 'item_fields.mrp': true });
   await counter.update(settingsThen);
   const soaps = goods('sale_order', [{ itemId: shop.soap, qty: '10', ...typed }]);
   const { id } = await counter.write({ docType: 'sale_order' }, soaps);

@@ -79,7 +79,15 @@ test('MRPs and item descriptions that are off are on no new bill, but stay on st
     (await db.getAll('SELECT mrp, item_description AS text FROM invoice_lines WHERE invoice_id = ?', [id])).map(
       ({ mrp, text }) => [mrp, text],
     );
+  const halfFilled = await open();
+  await halfFilled.pickParty(shop.customer);
+  await halfFilled.add(shop.soap);
   for (const key of details) await set(key, false);
+
+  // The description stays in the form, where it can be seen and cleared. The MRP is no longer shown.
+  expect(halfFilled.now().show.description).toBe(true);
+  const finished = await halfFilled.save();
+  expect(await detailsOf(finished.ok ? finished.id : '')).toEqual([[null, 'with neem']]);
 
   const fresh = await bill(counter);
   const copy = await bill(counter, { copyOf: 'old' });

@@ -32,11 +32,12 @@ const withUsedFields = (item: ItemListRow, { mrpEnabled, description }: EditorSe
 export function withUsedDetails(state: EditorState, { settings }: Pick<EditorSetup, 'settings'>): EditorState {
   const { mrpEnabled, description, columns } = settings;
   const describes = description || state.docType === 'expense';
-  return changeLines(state, (line) => ({
-    ...line,
-    mrp: mrpEnabled || columns.includes('mrp') ? line.mrp : '',
-    itemDescription: describes ? line.itemDescription : '',
-  }));
+  return changeLines(state, (line) => {
+    const mrp = mrpEnabled || columns.includes('mrp') ? line.mrp : '';
+    const itemDescription = describes ? line.itemDescription : '';
+    const isUnchanged = mrp === line.mrp && itemDescription === line.itemDescription;
+    return isUnchanged ? line : { ...line, mrp, itemDescription };
+  });
 }
 
 export const itemDisplayOf = ({ id, sku, categoryName }: ItemListRow) => ({ [id]: { sku, categoryName } });

@@ -4,6 +4,7 @@ import { readQuery } from '@/data/store/readQuery';
 import { Gst } from '@/domain/gst/gst';
 import { overtaken, type SaveRefusal, type UserMessage } from '../../../shared/editing/saveResult';
 import { serialGap } from '../../../stock/tracking/missingSerials';
+import { withUsedDetails } from '../loading/itemPickFor';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
@@ -171,7 +172,9 @@ export async function persist(
   // Totals are computed again after the entered line was merged into another one, because the rounding may differ by a
   // paisa.
   const withEnteredLine = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
-  const committed = atListPrices(withEnteredLine, setup);
+  // If MRPs were switched off while this new document was open, its lines still have them, but no longer show them.
+  const isNewBill = !state.invoiceId && !state.returning;
+  const committed = atListPrices(isNewBill ? withUsedDetails(withEnteredLine, setup) : withEnteredLine, setup);
   const figures = committed === state ? shownFigures : figuresOf(editor, committed);
   const { totals } = figures;
 
