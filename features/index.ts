@@ -218,7 +218,7 @@ export {
 export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
 export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
 export { type BankAccountRow, useBankAccounts } from './cashbank/banks/useBankAccounts';
-export { type BankEditor, type BankPrintSwitch, bankPrintFlags, useBankEditor } from './cashbank/banks/useBankEditor';
+export { type BankEditor, type BankPrintSwitch, useBankEditor } from './cashbank/banks/useBankEditor';
 export { bankBadges, useBanksScreen } from './cashbank/banks/useBanksScreen';
 export { type CashBankTab, cashBankTabOf, cashBankTabs, useCashBankTab } from './cashbank/cashBankTabs';
 export {

@@ -70,12 +70,23 @@ test('a company with several firms chooses on whose documents an account is prin
   const editor = await open(() => useBankEditor({ id: shop.bankId }, today));
   fillIn(editor, printable);
   act(() => void editor.current.print.setTick('details', true));
-  expect(editor.current.print.details).toEqual({ ids: [], label: 'Select Firms' });
+  expect(editor.current.print.details).toEqual({ on: true, ids: [], label: 'Select Firms' });
   act(() => void editor.current.print.selectFirms('details', [shop.otherFirmId]));
   await act(() => editor.current.save());
   const accounts = await open(useBankAccounts);
   const printed = () => [shop.firmId, shop.otherFirmId].map((firm) => accounts.current.printedFor(firm).details?.id);
   await waitFor(() => expect(printed()).toEqual([undefined, shop.bankId]));
+
+  // With Multi Firm off, the switch is for the bills of the default firm. Bills of the other firm keep the account.
+  await db.execute("UPDATE company_settings SET value = 'false' WHERE key = 'general.multi_firm'");
+  const isOn = () => editor.current.print.details.on;
+  await waitFor(() => expect([editor.current.print.selectable, isOn()]).toEqual([false, false]));
+  for (const on of [true, false]) {
+    act(() => void editor.current.print.setTick('details', on));
+    expect(isOn()).toBe(on);
+    await act(() => editor.current.save());
+    await waitFor(() => expect(printed()).toEqual([on ? shop.bankId : undefined, shop.bankId]));
+  }
 });
 
 test('if the opening balance cannot be read, the form is not filled and cannot be saved', async () => {

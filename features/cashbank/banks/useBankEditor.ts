@@ -41,7 +41,7 @@ type BankDraft = BankEditorForm & { readonly print: BankPrintFirms };
 /** Stands for a new account, which has no id yet. */
 const NEW_BANK = '__new__';
 
-export const bankPrintFlags = { upi_qr: 'printUpiQr', details: 'printDetails' } as const;
+const bankPrintFlags = { upi_qr: 'printUpiQr', details: 'printDetails' } as const;
 
 function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrintFirms {
   const firms = (kind: BankPrintKind) =>
@@ -104,10 +104,17 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     return 'asking';
   }
 
-  const firmChoice = (ids: readonly string[]) => ({
-    ids,
-    label: ids.length > 0 ? t('bank_selectFirmsCount', { n: ids.length }) : t('bank_selectFirms'),
-  });
+  function printOption(kind: BankPrintKind) {
+    const ids = form.print[kind];
+    // With Multi Firm off, new bills are of the default firm. An account that is only printed for another firm is not on
+    // them.
+    const isOnNewBills = multiFirm || ids.some((firmId) => firmId === inEffect?.id);
+    return {
+      on: form[bankPrintFlags[kind]] && isOnNewBills,
+      ids,
+      label: ids.length > 0 ? t('bank_selectFirmsCount', { n: ids.length }) : t('bank_selectFirms'),
+    };
+  }
 
   return {
     ...editor.state,
@@ -130,11 +137,17 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
       /** Whether the user can choose firms. Only if billing under several firms is switched on. */
       selectable: multiFirm,
       firms: firms.map((firm) => ({ id: firm.id, name: firm.name, isDefault: firm.id === inEffect?.id })),
-      upiQr: firmChoice(form.print.upi_qr),
-      details: firmChoice(form.print.details),
+      upiQr: printOption('upi_qr'),
+      details: printOption('details'),
       setTick(kind: BankPrintKind, on: boolean): 'applied' | 'asking' {
-        if (on && !multiFirm) return applyOrAsk({ kind, ids: inEffect ? [inEffect.id] : [], tick: true });
-        set(bankPrintFlags[kind], on);
+        const flag = bankPrintFlags[kind];
+        if (!multiFirm && inEffect) {
+          // Bills of other firms keep this account.
+          const others = form[flag] ? form.print[kind].filter((firmId) => firmId !== inEffect.id) : [];
+          if (on) return applyOrAsk({ kind, ids: [...others, inEffect.id], tick: true });
+          if (others.length > 0) return apply({ kind, ids: others, tick: false });
+        }
+        set(flag, on);
         return 'applied';
       },
       selectFirms: (kind: BankPrintKind, ids: readonly string[]) => applyOrAsk({ kind, ids, tick: false }),

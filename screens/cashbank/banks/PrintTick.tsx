@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { BankPrintKind } from '@/domain/company/bankPrint';
-import { type BankEditor, bankPrintFlags } from '@/features/cashbank/banks/useBankEditor';
+import type { BankEditor } from '@/features/cashbank/banks/useBankEditor';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
@@ -60,9 +60,9 @@ function FirmChooser({ firms, chosen, onApply, onClose }: FirmChooserProps) {
 export function PrintTick({ editor, kind }: { readonly editor: BankEditor; readonly kind: BankPrintKind }) {
   const t = useT();
   const [choosing, setChoosing] = useState(false);
-  const { form, print } = editor;
+  const { print } = editor;
   const { label, help, firms } = options[kind];
-  const on = form[bankPrintFlags[kind]];
+  const { on } = print[firms];
   return (
     <>
       <SwitchRow label={t(label)} caption={t(help)} value={on} onChange={(next) => print.setTick(kind, next)} />
