@@ -78,6 +78,7 @@ test.each([
 test.each([
   [' IMEI ', ['item_fields'], ['item_fields.serial']],
   ['Payment terms', ['sale', 'paymentTerms'], ['sale.due_dates']],
+  ["don't ask again", ['appearance'], []],
   ['no such thing', [], []],
 ])('a search for "%s"', (search, sections, settings) => {
   const found = searchSettings(sectionsOf('owner'), search, t);

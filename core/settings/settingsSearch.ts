@@ -33,8 +33,8 @@ export function searchSettings(sections: readonly SettingsSection[], search: str
   return {
     settings,
     sections: sections.filter(
-      ({ id, label, description }) =>
-        matches(label) || matches(description) || settings.some(({ sectionId }) => sectionId === id),
+      ({ id, label, description, searched = [] }) =>
+        [label, description, ...searched].some(matches) || settings.some(({ sectionId }) => sectionId === id),
     ),
   };
 }

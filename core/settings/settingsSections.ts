@@ -45,6 +45,8 @@ export interface SettingsSection {
   readonly label: SettingsLabel;
   readonly description: SettingsLabel;
   readonly icon: IconName;
+  /** Texts of the section's page by which a search also finds the section. */
+  readonly searched?: readonly PlainMessageId[];
   /** The kind of record whose custom fields the section edits. */
   readonly entity?: CustomFieldEntity;
 }
@@ -128,7 +130,10 @@ const allSections: readonly SettingsSection[] = [
     entity: 'party',
   },
   specialSection('loyalty', 'parties', 'gift', 'settingsGroup_loyalty', 'settingsGroupDesc_loyalty'),
-  specialSection('appearance', 'app', 'palette', 'settings_appearance', 'settings_appearanceDesc'),
+  {
+    ...specialSection('appearance', 'app', 'palette', 'settings_appearance', 'settings_appearanceDesc'),
+    searched: ['settings_questions', 'settings_questionsStopped', 'settings_questionsAskAgain'],
+  },
   specialSection('assistant', 'app', 'sparkles', 'aiSettings_title', 'aiSettings_desc'),
   specialSection('import', 'app', 'upload', 'import_title', 'import_desc'),
   {

@@ -47,9 +47,9 @@ export function useAppearanceSettings() {
     },
     /** Whether a question was answered with "Don't ask again on this device". */
     hasStoppedQuestions: prefs.dismissedHints.some(isStoppedQuestion),
-    askAgain() {
+    askAgain(): SaveResult {
       prefs.askAgain();
-      return savedOnDevice;
+      return { ok: true, message: 'settings_questionsBack' };
     },
   };
 }
