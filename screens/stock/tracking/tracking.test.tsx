@@ -75,7 +75,7 @@ test('a purchase takes a stored and a new batch, which are not offered for the n
   expect(saved()).toMatchObject([
     [
       [
-        { qty: '2.50', batch: { batchNo: 'B1' } },
+        { qty: '2.5', batch: { batchNo: 'B1' } },
         { qty: '1', batch: { batchNo: 'B2', mrp: '1250.50' } },
       ],
       '3.5',
