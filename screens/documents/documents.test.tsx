@@ -303,7 +303,7 @@ test('a bill, a payment and a transfer of a locked month offer no change, and sa
     [<PaymentDetailScreen id="paid" key="" />, ['Edit', 'Cancel payment-in', 'Delete payment-in']],
   ] as const;
   const reason =
-    "15/06/2025 is in a locked period. This entry can't be changed. Entries from 01/07/2025 on can be changed.";
+    "15/06/2025 is in a locked period. This entry can't be changed. You can change entries dated 01/07/2025 or later.";
   for (const lock of ['', '2025-07-01']) {
     await books.set({ 'tax.lock_before': lock });
     for (const [page, changes] of pages) {

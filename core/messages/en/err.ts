@@ -18,7 +18,8 @@ export default {
   err_inviteEmailMismatch: 'This invitation is for a different email address.',
   err_inviteExpired: 'This invitation has expired or was cancelled.',
   err_localDb: "This device couldn't open its local books.",
-  err_lockedDay: "{date} is in a locked period. This entry can't be changed. Entries from {open} on can be changed.",
+  err_lockedDay:
+    "{date} is in a locked period. This entry can't be changed. You can change entries dated {open} or later.",
   err_lockedDayEnds: '{date} is in a locked period. You can cancel this entry, but not change it.',
   err_nameRequired: 'Enter your name',
   err_network: "Can't reach the server. Check the internet connection and try again.",

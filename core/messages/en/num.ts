@@ -18,12 +18,14 @@ export default {
   num_gapContinue: 'Continue',
   num_gapTitle: 'Skip numbers?',
   num_handover:
-    'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs. If that device is lost or no longer used, remove it in Settings → Devices.',
+    'Another device may be billing offline. To avoid duplicate numbers, new numbers here have the letter {letter}, like {number}, until that device syncs. If that device is lost or no longer used, {maySet, select, true {remove it in Settings → Devices} other {ask the owner to remove it in Settings → Devices}}.',
   num_numberHelp: 'The next free number in the series. You can type any other number that is not used yet.',
   num_numberLabel: 'Number',
   num_numberOffline: "While you are offline, the app fills in the entry number. You can't type it.",
   num_numberOwn:
     "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number. If that device is lost or no longer used, remove it in Settings → Devices.",
+  num_numberOwnAsk:
+    "You can't type your own number now, because another device may be billing offline. Until that device syncs, the app fills in the number. If that device is lost or no longer used, ask the owner to remove it in Settings → Devices.",
   num_offlineLetter:
     'You are offline. This entry will be saved as {number}. The extra letter keeps two devices from using the same number. You can bill offline for {unit, select, days {{left, plural, one {# more day} other {# more days}}} hours {{left, plural, one {# more hour} other {# more hours}}} other {{left, plural, one {# more minute} other {# more minutes}}}}. The limit is set in Settings → Devices.',
   num_offlineSole:

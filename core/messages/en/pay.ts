@@ -114,7 +114,8 @@ export default {
   pay_search: 'Search number, party, reference or amount',
   pay_select: 'Choose a payment to see it here',
   pay_selectOut: 'Choose a payment to see it here',
-  pay_setOffSetting: 'To set off bills against each other, turn on “{setting}” in Settings → Sale invoice.',
+  pay_setOffSetting:
+    'To set off bills against each other, {maySet, select, true {turn on} other {ask the owner to turn on}} “{setting}” in Settings → Sale invoice.',
   pay_settleBills: 'Settle bills (oldest first)',
   pay_showing: '{count, plural, one {# payment} other {# payments}}',
   pay_statusCancelled: 'Cancelled',

@@ -11,7 +11,7 @@ export default {
   purchase_err_linkedAboveTotal:
     'The amounts linked to this bill are more than its total. Reduce them under “Link Payment”.',
   purchase_err_paidAboveBill:
-    'The payment is more than the amount due. Enter a smaller payment. Enter what you paid above this bill as a separate payment-out.',
+    'The payment is more than the amount due. Enter a smaller payment. If you really paid more, record the extra as a separate payment-out.',
   purchase_err_paidAboveTotal: 'The payment is more than the amount due. Reduce the payment.',
   purchase_err_referenceTooLong: 'Reference can have at most 40 characters.',
   purchase_itc: 'Input tax credit (ITC)',

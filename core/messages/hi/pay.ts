@@ -104,7 +104,8 @@ export default {
   pay_search: 'नंबर, पार्टी, रेफ़रेंस या रकम से खोजें',
   pay_select: 'देखने के लिए कोई पेमेंट चुनें',
   pay_selectOut: 'देखने के लिए कोई पेमेंट चुनें',
-  pay_setOffSetting: 'बिलों को आपस में एडजस्ट करना हो, तो सेटिंग → “बिक्री का बिल” में “{setting}” चालू करें।',
+  pay_setOffSetting:
+    'बिलों को आपस में एडजस्ट करना हो, तो {maySet, select, true {सेटिंग} other {मालिक से कहें कि सेटिंग}} → “बिक्री का बिल” में “{setting}” चालू करें।',
   pay_settleBills: 'बिल चुकाएँ (सबसे पुराने पहले)',
   pay_showing: '{count, plural, other {# पेमेंट}}',
   pay_statusCancelled: 'रद्द',

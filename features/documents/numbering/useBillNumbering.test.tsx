@@ -174,17 +174,25 @@ test('after two seconds without an answer, the bill is numbered in the series of
   });
 });
 
-test('while another device may use the shared numbers offline, the next number with the letter of this device is announced', async () => {
-  const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));
-  await db.execute("UPDATE numbering_devices SET sole = 1 WHERE id = 'a'");
-  act(() => result.current.saved());
-  await waitFor(() => expect(result.current.number).toBe('INV-B-7'));
-  expect(result.current).toMatchObject({
-    box: { value: 'INV-B-7', editable: false },
-    notice: { message: 'num_handover', values: { number: 'INV-B-7' } },
-  });
-  expect(await take()).toMatchObject({ issue: { kind: 'letter', letter: 'B', prefix: 'INV-' } });
-});
+test.each([
+  ['owner', 'true', 'num_numberOwn'],
+  ['salesman', 'false', 'num_numberOwnAsk'],
+])(
+  'while another device may bill offline, a %s is told the next number with the letter of this device',
+  async (role, maySet, help) => {
+    const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }), {
+      role,
+    });
+    await db.execute("UPDATE numbering_devices SET sole = 1 WHERE id = 'a'");
+    act(() => result.current.saved());
+    await waitFor(() => expect(result.current.number).toBe('INV-B-7'));
+    expect(result.current).toMatchObject({
+      box: { value: 'INV-B-7', editable: false, help },
+      notice: { message: 'num_handover', values: { number: 'INV-B-7', maySet } },
+    });
+    expect(await take()).toMatchObject({ issue: { kind: 'letter', letter: 'B', prefix: 'INV-' } });
+  },
+);
 
 test('a letter that this device was given a moment ago is not announced with a number of the shared series', async () => {
   const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));

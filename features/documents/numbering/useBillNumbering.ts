@@ -280,7 +280,11 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     const ownSeries = !online || Boolean(letter);
     const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);
     const handover = letter
-      ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
+      ? ({
+          tone: 'info',
+          message: 'num_handover',
+          values: { letter, number: `${number}`, maySet: String(maySet) },
+        } as const)
       : null;
     const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
     const seriesNotice =
@@ -299,7 +303,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         prefix: preview?.prefix ?? '',
         value,
         editable: active && !ownSeries,
-        help: ownSeries ? (online ? 'num_numberOwn' : 'num_numberOffline') : 'num_numberHelp',
+        help: numberHelp({ ownSeries, online, maySet }),
         error: state.refused,
         set: setTyped,
         prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
@@ -321,6 +325,13 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     state,
     syncedMs,
   ]);
+}
+
+/** The help text of the number field. Only users who may change the settings can remove a lost device there. */
+function numberHelp({ ownSeries, online, maySet }: Record<'ownSeries' | 'online' | 'maySet', boolean>): PlainMessageId {
+  if (!ownSeries) return 'num_numberHelp';
+  if (!online) return 'num_numberOffline';
+  return maySet ? 'num_numberOwn' : 'num_numberOwnAsk';
 }
 
 /**

@@ -1,4 +1,6 @@
+import { useCan } from '@/core/company/permissions';
 import { type T, useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import type { PaymentEditorModel } from '@/features/payments/editor/usePaymentEditor';
 import { paymentLabels } from '@/features/payments/paymentLabels';
 import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
@@ -32,6 +34,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
   const t = useT();
   const labels = paymentLabels(e.kind);
   const error = e.error('party');
+  const maySet = useCan(Perm.settingsManage);
   const box = e.takesNumber && e.numbering.box;
   return (
     <FormCard>
@@ -51,7 +54,9 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
         />
       </FieldWithHelp>
       {e.needsSetOff && (
-        <Text variant="caption">{t('pay_setOffSetting', { setting: t('setting_sale_link_payments') })}</Text>
+        <Text variant="caption">
+          {t('pay_setOffSetting', { setting: t('setting_sale_link_payments'), maySet: String(maySet) })}
+        </Text>
       )}
       {e.discounts.map((discount) => (
         <Note key={discount.number} icon="alert">
