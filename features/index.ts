@@ -661,6 +661,7 @@ export {
   type EditorField,
   editorCheckOf,
   type LineField,
+  lineErrors,
   lineFields,
   type PaidRowField,
   receivedCheck,
@@ -1891,6 +1892,7 @@ export { countedPaise, paiseText, toBookedPaise, toInt, toPaise } from './shared
 export {
   amountFieldText,
   amountOrZero,
+  isBadAmount,
   nonZero,
   parseAmount,
   readAmount,

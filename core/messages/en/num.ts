@@ -12,7 +12,7 @@ export default {
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_offlineOverAllow:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save, or allow more hours without internet in Settings → Devices.',
-  num_err_typedInvalid: 'The number cannot start with 0',
+  num_err_typedInvalid: 'Enter only digits, at most 9, and no 0 at the start',
   num_gapBody: 'This leaves {from}–{to} unused. Continue?',
   num_gapBodyOne: 'This leaves {from} unused. Continue?',
   num_gapContinue: 'Continue',

@@ -47,6 +47,27 @@ test('numbers that are typed key by key are saved as they were meant, or refused
   ]);
 });
 
+test('a second entry of an item with an invalid quantity is refused, and not left out of the bill', async () => {
+  const counter = await openCounter({ settings: wholePieces });
+  const editor = await counter.open();
+  await editor.add(shop.soap);
+  const total = editor.now().summary?.knownTotal;
+  const { key } = editor.now().quick;
+  const soap = await counter.item(shop.soap);
+  await editor.work((e) => e.pickItem(key, soap));
+  await editor.work((e) => e.dispatch({ type: 'setQty', key, qty: '2,5' }));
+  expect(editor.now().summary?.knownTotal).toBe(null);
+  expect(editor.now().lineError(key, 'qty')).toBe(null);
+  expect(await editor.work((e) => e.acceptsNumbers(key))).toBe(false);
+  expect(editor.now().lineError(key, 'qty')).toBe('err_numberInvalid');
+
+  // The new line is not merged into the other one, since its quantity would count as 0.
+  await editor.work((e) => e.commitQuick());
+  expect(editor.now().state.lines.map(({ qty }) => qty)).toEqual(['1', '2,5']);
+  await editor.work((e) => e.removeRow(key));
+  expect(editor.now().summary?.knownTotal).toBe(total);
+});
+
 test('a bill from the time when half pieces were allowed can still be corrected and copied', async () => {
   const counter = await openCounter({ settings: wholePieces });
   await counter.book('half', 'sale', { lines: [line('soap', '2.5')] });

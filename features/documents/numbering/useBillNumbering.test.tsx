@@ -108,10 +108,13 @@ test('a typed number that skips others must be confirmed, and each confirmation 
   const answer = ({ body }: SentCall) =>
     (body as { allow_gap?: true }).allow_gap ? issued(50) : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 });
   const { result, take } = await openNumbering(answer);
-  act(() => result.current.box.set('050'));
-  expect(await take()).toEqual({ kind: 'refuse', message: 'num_err_typedInvalid' });
+  for (const typed of ['050', '5.0', '1234567890']) {
+    act(() => result.current.box.set(typed));
+    expect(await take()).toEqual({ kind: 'refuse', message: 'num_err_typedInvalid' });
+    expect(result.current.box.value).toBe(typed);
+  }
 
-  act(() => result.current.box.set('5x0'));
+  act(() => result.current.box.set('50'));
   expect(result.current.number).toBe('INV-50');
   await take();
   expect(result.current.gap).toEqual({ from: 44, to: 49 });

@@ -108,8 +108,6 @@ interface NumberingState {
 
 const untouched = { typed: null, refused: null, choice: null, gap: null, allowGap: false, taken: null };
 
-const TYPED_DIGITS_MAX = 9;
-
 /** Refusals of the typed number itself, which are shown at its box. */
 const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
@@ -262,8 +260,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
           kept: kept.filter(({ issue }) => issue !== taken),
           saves: saves + 1,
         })),
-      setTyped: (text: string) =>
-        store.setState({ typed: text.replace(/\D/g, '').slice(0, TYPED_DIGITS_MAX), refused: null }),
+      setTyped: (text: string) => store.setState({ typed: text.trim(), refused: null }),
       setPrefix: (value: string | null) =>
         store.setState({ choice: value === null ? null : { key: ownerKey(latest.current.args), value } }),
     };

@@ -30,6 +30,12 @@ export function readAmount(text: string): Decimal | null {
   return amount === 'invalid' ? null : amount;
 }
 
+/** Whether a text is no valid amount of 0 or more. Blank text is valid. */
+export function isBadAmount(text: string, max?: number): boolean {
+  const amount = parseAmount(text);
+  return amount === 'invalid' || (amount !== null && (amount.lt(0) || (max !== undefined && amount.gt(max))));
+}
+
 /** Blank or invalid text counts as 0. */
 export const amountOrZero = (text: string): Decimal => readAmount(text) ?? zero;
 

@@ -1,8 +1,13 @@
 import { zero } from '@/domain/money/decimal';
+import { parseAmount } from '../../shared/values/parseAmount';
 import { parseQty } from '../parseQty';
 
-/** Adds 1 to a typed quantity or subtracts 1. Invalid text counts as 0. A result of 0 or less gives a blank text. */
+/**
+ * Adds 1 to a typed quantity or subtracts 1. A result of 0 or less gives a blank text. Invalid text stays as it is, so
+ * that it is refused: 2,5 must not become 1.
+ */
 export function stepQty(text: string, step: 1 | -1): string {
+  if (parseAmount(text) === 'invalid') return text;
   const qty = (parseQty(text) ?? zero).plus(step);
   return qty.gt(0) ? qty.toString() : '';
 }

@@ -94,7 +94,13 @@ test('repeated scanned codes are ignored, and serial numbers are grouped by item
 });
 
 test('reducing a quantity to 0 leaves a blank', () => {
-  expect([stepQty('2.5', -1), stepQty('0.5', -1), stepQty('', 1), stepQty('-3', 1)]).toEqual(['1.5', '', '1', '1']);
+  expect([stepQty('2.5', -1), stepQty('0.5', -1), stepQty('', 1), stepQty('-3', 1), stepQty('2,5', 1)]).toEqual([
+    '1.5',
+    '',
+    '1',
+    '1',
+    '2,5',
+  ]);
 });
 
 test.each([

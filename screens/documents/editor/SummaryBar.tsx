@@ -55,7 +55,7 @@ export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summa
         <Text variant="caption">
           {reverse ? `${t('sales_total')} ${reverse.total.text} · ${t('purchase_payable')}` : t('sales_total')}
         </Text>
-        <AmountText value={summary.grandTotal.value} size="lg" style={styles.amount} />
+        <AmountText value={summary.knownTotal} size="lg" style={styles.amount} />
       </View>
     </View>
   );

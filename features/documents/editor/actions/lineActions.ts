@@ -11,6 +11,7 @@ import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
 import { findLine } from '../state/lineNumbers';
 import { withTypedCell } from '../state/typedBatch';
+import { lineErrors } from '../totals/validateEditor';
 import { chosenTax, openTrackDialog } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;
@@ -21,6 +22,13 @@ export function lineActions(editor: OpenEditor) {
   const setLineItc = (key: string, itc: LineItc) => send({ type: 'setLine', key, patch: { itc } });
   return {
     commitQuick: () => send({ type: 'commitQuick', merge: mergesSameItem(store.getState().state, around().setup) }),
+    /** Whether the line's numbers are valid. If not, the line shows its errors from now on. */
+    acceptsNumbers(key: string): boolean {
+      const line = findLine(store.getState().state, key);
+      const isRefused = line !== undefined && Object.values(lineErrors(line)).includes('err_numberInvalid');
+      if (isRefused) store.setState({ refusedLine: key });
+      return !isRefused;
+    },
     addRow: (after?: string) => send({ type: 'addLine', after }),
     insertRowAbove: (before: string) => send({ type: 'addLine', before }),
     /**

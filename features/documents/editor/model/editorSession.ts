@@ -83,6 +83,8 @@ export interface EditorSession extends OpenedDocument {
   readonly keepsAdvance: boolean;
   /** Counts the attempts to save. Errors are shown after the first attempt. */
   readonly attempts: number;
+  /** The line that could not be closed because of an invalid number. It shows its errors before any attempt to save. */
+  readonly refusedLine: string | null;
   readonly saving: boolean;
   /**
    * "awaited" while "Save & new" still saves a bill. "scanned" once goods for the next bill were scanned during that
@@ -123,6 +125,7 @@ const untouched = {
   itemSearch: null,
   partySearch: null,
   attempts: 0,
+  refusedLine: null,
   saveError: null,
   question: null,
   overtaken: false,

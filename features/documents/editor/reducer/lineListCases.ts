@@ -2,7 +2,7 @@ import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { taxText } from '../../../shared/documents/lineTax';
-import { amountFieldText, amountOrZero, readAmount } from '../../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero, isBadAmount, readAmount } from '../../../shared/values/parseAmount';
 import { sharesOf } from '../returns/shares';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -25,10 +25,15 @@ const placeOf = (state: EditorState, key: string | undefined) => state.lines.fin
 
 /**
  * Whether more of the same item can be added to the line's quantity. False for a line with a batch or serial numbers.
- * Also false if a discount was typed in rupees, since it is meant for the goods already on the line.
+ * Also false if a discount was typed in rupees, since it is meant for the goods already on the line. A line with an
+ * invalid number, e.g. a quantity of 2,5, stays apart: the number would count as 0, and the goods would not be billed.
  */
 const isPlain = (line: EditorLine) =>
-  line.itemId && (line.discountEntry !== 'amount' || line.unitOff) && !line.batch && line.serialNos.length === 0;
+  line.itemId &&
+  (line.discountEntry !== 'amount' || line.unitOff) &&
+  !line.batch &&
+  line.serialNos.length === 0 &&
+  ![line.qty, line.freeQty, line.mrp].some((text) => isBadAmount(text));
 
 /** Whether two lines have the same discount, in percent or per base unit. */
 const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>

@@ -9,7 +9,7 @@ import { parsePoints } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { countedPaise, toPaise } from '../../../shared/values/paiseText';
-import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
+import { isBadAmount, parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import {
   advanceOnBill,
@@ -76,12 +76,6 @@ const isBadDay = (text: string) => !isBlank(text) && !isRealDay(text);
 const isUnlike = (text: string, form: RegExp) => !isBlank(text) && !form.test(text.trim());
 const isLonger = (text: string, max: number) => text.trim().length > max;
 
-/** Whether a text is no valid amount. Blank is valid. */
-function isBadAmount(text: string, max?: number): boolean {
-  const amount = parseAmount(text);
-  return amount === 'invalid' || (amount !== null && (amount.lt(0) || (max !== undefined && amount.gt(max))));
-}
-
 const isBadRupees = (text: string) => toPaise(text) === 'invalid' || countedPaise(text) < 0n;
 
 const isBadDiscount = (entry: string | null, percent: string, amount: string) =>
@@ -127,7 +121,7 @@ function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   ]);
 }
 
-const lineErrors = perLine((line): EditorErrors => {
+export const lineErrors = perLine((line): EditorErrors => {
   if (!isLiveLine(line)) return {};
   const of = (field: LineField) => `line:${line.key}:${field}` as const;
   const item = line.kind === 'item';

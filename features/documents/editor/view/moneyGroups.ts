@@ -25,12 +25,16 @@ import { isGstCode, lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
 import { movedRoundOff } from '../totals/computeTotals';
-import { totalReceived } from '../totals/validateEditor';
+import { type EditorCheck, totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 
+/** Whether all numbers are valid that the total depends on. It does not depend on the payments. */
+const totalIsKnown = ({ errors }: EditorCheck): boolean =>
+  !Object.entries(errors).some(([field, error]) => error === 'err_numberInvalid' && !field.startsWith('paid:'));
+
 /** Returns the totals below the form, or null if they cannot be computed. */
-export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
+export function summaryGroup({ figures: { totals, earnedC }, checks }: EditorDrawing) {
   if (!totals.ok) return null;
   const { calc } = totals;
   const part = (name: 'subTotal' | 'cgst' | 'sgst' | 'igst' | 'cess' | 'other') => calc && decimalView(calc[name]);
@@ -40,6 +44,8 @@ export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
     subtotal: decimalView(totals.subtotal),
     discount: decimalView(totals.discount),
     grandTotal,
+    /** Null while a number that the total depends on is invalid, e.g. a charge of 12,50. */
+    knownTotal: totalIsKnown(checks) ? grandTotal.value : null,
     totalQty: totals.totalQty,
     items: totals.itemCount,
     subTotalWithTax: part('subTotal'),

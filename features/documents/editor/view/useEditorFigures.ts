@@ -21,6 +21,9 @@ const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
   ret_err_pointsAboveTotal: { loyalty: 'ret_err_pointsAboveTotal' },
 };
 
+const errorsOfLine = (errors: EditorErrors, key: string | null): EditorErrors =>
+  key === null ? {} : Object.fromEntries(Object.entries(errors).filter(([field]) => field.startsWith(`line:${key}:`)));
+
 /**
  * Computes what follows from the form, e.g. its totals and errors. The totals are computed again only if a value that
  * they depend on has changed.
@@ -39,7 +42,9 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const figures = editorFigures(session, totals, { ...records, setup });
   const checks = editorChecks(figures, setup);
   const refused = session.saveError && refusedFields[session.saveError.message];
-  const shown = useUnchanged(session.attempts > 0 ? { ...refused, ...checks.errors } : {});
+  const shown = useUnchanged(
+    session.attempts > 0 ? { ...refused, ...checks.errors } : errorsOfLine(checks.errors, session.refusedLine),
+  );
   const errors = useMemo(() => errorReaders(shown), [shown]);
   const converted = state.conversion !== null || stored?.converted === true;
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));

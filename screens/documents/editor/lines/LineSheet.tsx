@@ -81,7 +81,8 @@ export function LineSheet({ e, line, quick, newItem, addItem, onRemove, onClose 
 
   const settling: Settling = useRef(new Set());
   const [refusals, setRefusals] = useState(0);
-  const isSettled = () => [...settling.current].map((settle) => settle()).every(Boolean);
+  const isSettled = () =>
+    [...settling.current, () => e.acceptsNumbers(line.key)].map((settle) => settle()).every(Boolean);
   const whenSettled = (then: () => void) => () => (isSettled() ? then() : setRefusals(refusals + 1));
 
   if (newItem !== null) {

@@ -128,7 +128,7 @@ export function BillSoFar({ summary, onDone }: BillSoFarProps) {
     <View style={[styles.line, styles.rest]}>
       <View accessibilityLiveRegion="polite" style={styles.rest}>
         <Text variant="caption">{t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}</Text>
-        <AmountText value={summary.grandTotal.value} size="lg" />
+        <AmountText value={summary.knownTotal} size="lg" />
       </View>
       <Button icon="check" label={t('link_done')} onPress={onDone} />
     </View>
