@@ -115,7 +115,7 @@ export default {
   sales_itemPlaceholder: 'आइटम खोजें या चुनें',
   sales_items: 'आइटम',
   sales_linkedAmount: 'पहले ही चुकता या एडजस्ट: {amount}',
-  sales_linkedBillsNotice: '{bills} के {amount} फिर से बाकी हो जाएँगे।',
+  sales_linkedBillsNotice: '{amount} फिर से बाकी हो जाएँगे: {bills}।',
   sales_linkedPaymentsNotice: '{payments} पार्टी के खाते में {count, plural, one {बना रहेगा} other {बने रहेंगे}}।',
   sales_locked_eway: 'लॉक: ई-वे बिल बन चुका है',
   sales_locked_filed: 'लॉक: जीएसटी रिटर्न भरा जा चुका है',
