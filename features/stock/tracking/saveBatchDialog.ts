@@ -79,6 +79,7 @@ export function saveBatchDialog(
     const qty = parseAmount(row.qty);
     if (qty === null || (qty !== 'invalid' && qty.lte(0))) {
       if (row.existingId === null && namesBatch(row)) errors[row.key] = 'bs_err_batchQty';
+      else if (qty?.lt(0)) errors[row.key] = 'err_numberNegative';
       continue;
     }
     const found = qty === 'invalid' ? 'bs_err_qty' : batchOf(row, context);

@@ -48,9 +48,11 @@ export const qtyError = (text: string) =>
   parseAmount(text) === 'invalid' ? ('err_numberInvalid' as const) : ('xferStock_err_qty' as const);
 
 /**
- * Adds a quantity to a row. Different units are added up in the smaller one, e.g. a box and 5 bottles are 17 bottles.
+ * Adds a quantity to a row. Different units are added up in the smaller one, e.g. a box and 5 bottles are 17 bottles. An
+ * invalid quantity stays, e.g. as 2,5+1, so that the save refuses it. It must not count as 0.
  */
 function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
+  if (parseAmount(row.qty) === 'invalid') return { ...row, qty: `${row.qty}+${transferQty(qty)}` };
   const units = row.units && largerFirst(row.units);
   const currentQty = parseQty(row.qty) ?? zero;
   if (!units || unit === row.unit) return { ...row, qty: transferQty(currentQty.plus(qty)) };

@@ -313,6 +313,8 @@ test('stock in bottles is shown in boxes if it fills them, and adding a box adds
   const rows = addTransferRow([], { item, qty: toDecimal('5'), unit: 'BTL' });
   const more = addTransferRow(rows, { item, qty: toDecimal('1'), unit: 'BOX' });
   expect(more).toMatchObject([{ qty: '17', unit: 'BTL' }]);
+  const invalid = rows.map((row) => ({ ...row, qty: '2,5' }));
+  expect(addTransferRow(invalid, { item, qty: toDecimal('1'), unit: 'BTL' })).toMatchObject([{ qty: '2,5+1' }]);
 });
 
 test('a form left open overnight gets the new date, unless the user has chosen a date', async () => {
