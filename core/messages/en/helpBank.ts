@@ -8,7 +8,11 @@ export default {
   helpBank_openingBalance: 'Money in this account on the As of Date. Type a minus amount for an overdraft.',
   helpBank_printDetails:
     "Bills print this account's number, IFSC and holder name, on the firms picked in Select Firms. One account per firm.",
+  helpBank_printDetailsOneFirm:
+    "Bills print this account's number, IFSC and holder name. Only one account can be printed.",
   helpBank_printUpiQr:
     "Bills of the firms picked in Select Firms print a QR code with this account's UPI ID and the balance due. One account per firm.",
+  helpBank_printUpiQrOneFirm:
+    "Bills print a QR code with this account's UPI ID and the balance due. Only one account can be printed.",
   helpBank_upiId: 'Your UPI ID (VPA). The QR code on a bill asks for its balance due, to be paid to this ID.',
 } as const;

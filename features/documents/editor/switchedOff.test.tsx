@@ -153,6 +153,17 @@ test('a field that is off shows on a document that has a value in it, where it c
   expect(halfFilled.now().show.terms).toBe(true);
 });
 
+test('an order that was begun before orders were switched off can still be saved, and no further one can be made', async () => {
+  const { open, set } = await openCounter({ settings: { 'txn.orders': true } });
+  const begun = await open({ docType: 'sale_order' });
+  await begun.pickParty(shop.customer);
+  await begun.add(shop.soap);
+  await set('txn.orders', false);
+  expect(begun.now().cannotSave).toBeNull();
+  expect(await begun.save()).toMatchObject(saved);
+  expect((await open({ docType: 'sale_order' })).now().cannotSave).toBe('sales_err_typeOff');
+});
+
 test('pieces of a box keep their unit and price while item units are off', async () => {
   const { open, set, stock, stockOf } = await openCounter({ settings: { 'item.units': false } });
   await stock(shop.cup, '2');

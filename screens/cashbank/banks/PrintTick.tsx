@@ -11,8 +11,18 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 
 const options = {
-  upi_qr: { label: 'bank_printUpiQr', help: 'helpBank_printUpiQr', firms: 'upiQr' },
-  details: { label: 'bank_printDetails', help: 'helpBank_printDetails', firms: 'details' },
+  upi_qr: {
+    label: 'bank_printUpiQr',
+    help: 'helpBank_printUpiQr',
+    oneFirmHelp: 'helpBank_printUpiQrOneFirm',
+    firms: 'upiQr',
+  },
+  details: {
+    label: 'bank_printDetails',
+    help: 'helpBank_printDetails',
+    oneFirmHelp: 'helpBank_printDetailsOneFirm',
+    firms: 'details',
+  },
 } as const;
 
 interface FirmChooserProps {
@@ -61,11 +71,12 @@ export function PrintTick({ editor, kind }: { readonly editor: BankEditor; reado
   const t = useT();
   const [choosing, setChoosing] = useState(false);
   const { print } = editor;
-  const { label, help, firms } = options[kind];
+  const { label, help, oneFirmHelp, firms } = options[kind];
+  const caption = t(print.selectable ? help : oneFirmHelp);
   const { on } = print[firms];
   return (
     <>
-      <SwitchRow label={t(label)} caption={t(help)} value={on} onChange={(next) => print.setTick(kind, next)} />
+      <SwitchRow label={t(label)} caption={caption} value={on} onChange={(next) => print.setTick(kind, next)} />
       {on && print.selectable && (
         <Button variant="secondary" icon="building" label={print[firms].label} onPress={() => setChoosing(true)} />
       )}

@@ -1,6 +1,7 @@
 import { Conversion } from '@/domain/documents/conversion';
 import { noLoyalty } from '@/domain/parties/loyalty';
 import type { EditorState } from '../state/editorState';
+import { sameEditor } from '../state/sameEditor';
 import type { EditorSession } from './editorSession';
 import { issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
@@ -26,6 +27,10 @@ export function withKeptFields(
 ): EditorSetup {
   if (!baseline) return setup;
   const { settings } = setup;
+  const { docType } = state;
+  // A form with unsaved changes can still be saved after its type of document was switched off. Otherwise, the changes
+  // would be lost.
+  const documents = sameEditor(state, baseline) ? settings.documents : { ...settings.documents, [docType]: true };
   const has = (isFilled: (form: EditorState, setup: EditorSetup) => unknown) =>
     Boolean(isFilled(baseline, setup) || isFilled(state, setup));
   return {
@@ -39,6 +44,7 @@ export function withKeptFields(
     loyaltyRules: settings.loyaltyOn ? setup.loyaltyRules : noLoyalty,
     settings: {
       ...settings,
+      documents,
       freeQty: settings.freeQty || has(({ lines }) => lines.some(({ freeQty }) => freeQty !== '')),
       itemWiseDiscount: settings.itemWiseDiscount || has(({ lines }) => lines.some((line) => line.discountEntry)),
       txnDiscount: settings.txnDiscount || has((form) => form.docDiscount !== '' || form.docDiscountPct !== ''),
