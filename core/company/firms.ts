@@ -28,22 +28,27 @@ export function firmDefaultInEffect(firms: readonly FirmRecord[], deviceFirmId?:
   return { companyDefault, inEffect, scope: inEffect && (inEffect === companyDefault ? 'all' : 'device') };
 }
 
+const none: readonly FirmRecord[] = [];
+
 export function useFirms(): FirmInEffect & ReadState & { readonly firms: readonly FirmRecord[] } {
   const { companyId } = useCompanyData();
-  const multiFirm = useMultiFirm();
+  const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const chosenFirmId = usePrefs((prefs) => prefs.deviceDefaultFirms[companyId]);
   // With Multi Firm off, nobody could see or change the device's own firm.
-  const deviceFirmId = multiFirm ? chosenFirmId : null;
+  const deviceFirmId = settings.data[MULTI_FIRM] === true ? chosenFirmId : null;
   const {
     data: firms,
-    isLoading,
     error,
     retry,
+    ...read
   } = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
-  return useMemo(
-    () => ({ firms, isLoading, error, retry, ...firmDefaultInEffect(firms, deviceFirmId) }),
-    [firms, isLoading, error, retry, deviceFirmId],
-  );
+  const isLoading = read.isLoading || settings.isLoading;
+  return useMemo(() => {
+    // No firm is in effect until the settings are read. Otherwise, a form that opens meanwhile would get the company's
+    // default firm, although this device has its own.
+    const inEffect = firmDefaultInEffect(isLoading ? none : firms, deviceFirmId);
+    return { firms, isLoading, error, retry, ...inEffect };
+  }, [firms, isLoading, error, retry, deviceFirmId]);
 }
 
 export const MULTI_FIRM = 'general.multi_firm';

@@ -423,3 +423,21 @@ test('with Multi Firm off, money of another firm can still be settled: the form 
   await till.pay('ahead', 6000n, { firmId: shop.otherFirmId, partyId: shop.otherCustomer });
   await (await till.edit({ partyId: shop.otherCustomer })).becomes(firm(shop.firmId, true));
 });
+
+test('a new payment belongs to the firm that was chosen on this device, even if the settings load after the firms', async () => {
+  const till = await openTill({ settings: { 'general.multi_firm': true } });
+  till.core.prefs.getState().setDeviceDefaultFirm(shop.companyId, shop.otherFirmId);
+  const getAll = till.db.getAll.bind(till.db);
+  let release = () => {};
+  const firmsShown = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  vi.spyOn(till.db, 'getAll').mockImplementation(async (sql, params) => {
+    if (sql.includes('company_settings')) await firmsShown;
+    return getAll(sql, params);
+  });
+  const payment = till.use(() => usePaymentEditor({ id: null }, { onClose: vi.fn(), onSaved: vi.fn() }));
+  await payment.becomes({ firm: { options: [{}, {}] } });
+  release();
+  await payment.becomes({ firm: { id: shop.otherFirmId, pickable: true } });
+});
