@@ -175,7 +175,7 @@ test('switching a setting off only removes its own fields from open forms', asyn
     'txn.estimate': ['estimate'],
     'txn.proforma': ['proforma'],
     'txn.orders': ['saleOrder', 'purchaseOrder'],
-    'txn.challan': ['challan', 'goodsReturn', 'challanAmount'],
+    'txn.challan': ['challan'],
     'txn.challan_goods_return': ['goodsReturn'],
     'txn.challan_print_amount': ['challanAmount'],
     'cheque.post_dated': ['billChequeDate', 'paymentChequeDate'],

@@ -32,7 +32,8 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const { money, figure, words } = amountTexts(layout);
   const moneyIf = (shown: boolean, amount: Parameters<typeof money>[0]) => (shown ? money(amount) : null);
 
-  const hidden = docType === 'challan' && !SettingsRegistry.enabled(values, 'txn.challan_print_amount');
+  // Open challans print their amounts as before after challans were switched off.
+  const hidden = docType === 'challan' && SettingsRegistry.value(values, 'txn.challan_print_amount') !== true;
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
   const isActive = invoice.status !== 'cancelled';
   const takesPayments = DocTypeSets.takeMoney.has(docType);

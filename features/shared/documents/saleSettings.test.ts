@@ -44,7 +44,6 @@ test('settings that depend on a switch are off when the switch is off', () => {
     'item_fields.mrp': true,
     'sale.col_disc_on_mrp': true,
     'sale.col_category': true,
-    'txn.challan_print_amount': true,
     'godown.block_negative_transfer': true,
   };
   const fields = {
@@ -53,7 +52,6 @@ test('settings that depend on a switch are off when the switch is off', () => {
       ...['itemsEnabled', 'stock', 'lowStockDialog', 'barcode', 'directBarcodeScan'],
       ...['mrpEnabled', 'colDiscOnMrp', 'colCategory'],
     ],
-    'txn.challan': ['challanPrintAmount'],
     'godown.enabled': ['godowns', 'godownsBlockNegativeTransfer'],
   } as const;
   for (const [key, names] of Object.entries(fields)) {

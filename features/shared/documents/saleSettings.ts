@@ -108,7 +108,6 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     documents,
     // Applies to open challans, too, after challans were switched off.
     challanGoodsReturn: SettingsRegistry.value(settings, 'txn.challan_goods_return') === true,
-    challanPrintAmount: isOn('txn.challan_print_amount'),
     godowns: isOn('godown.enabled'),
     godownsBlockNegativeTransfer: isOn('godown.block_negative_transfer'),
   };
