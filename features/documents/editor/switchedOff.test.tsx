@@ -105,6 +105,18 @@ test('MRPs and item descriptions that are off are on no new bill, but stay on st
   expect(await detailsOf((await bill(counter)).id)).toEqual([['120', 'with neem']]);
 });
 
+test('an MRP typed in the column of that name is saved while the MRPs of items are off', async () => {
+  const { open, db } = await openCounter({ settings: { 'sale.columns': 'MRP', 'item_fields.mrp': false } });
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  expect(editor.now().show.mrp).toBe(true);
+  const key = `${editor.now().state.lines[0]?.key}`;
+  await editor.work((e) => e.dispatch({ type: 'setLine', key, patch: { mrp: '120' } }));
+  expect(await editor.save()).toMatchObject(saved);
+  expect(await db.getAll('SELECT mrp FROM invoice_lines')).toEqual([{ mrp: '120' }]);
+});
+
 test('a field that is off shows on a document that has a value in it, where it can be cleared', async () => {
   const fields = {
     'tax.reverse_charge': { reverseCharge: true },

@@ -82,10 +82,10 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     roundOffMode: parseRoundOffMode(text('sale.round_off_mode')),
     roundOffTo: text('sale.round_off_to') || '1',
 
-    /** Ids of additional columns in the item lines, e.g. "mrp". */
+    /** Ids of additional columns in the item lines, e.g. "mrp". People type them in capitals, too. */
     columns: text('sale.columns')
       .split(',')
-      .map((name) => name.trim())
+      .map((name) => name.trim().toLowerCase())
       .filter(Boolean),
     itemWiseTax: isOn('item.item_wise_tax'),
     itemWiseDiscount: isOn('item.item_wise_discount'),
