@@ -105,3 +105,4 @@ export { typeface } from './theme/typeface';
 export { useShortWindow } from './theme/useShortWindow';
 export { themed, useStyles } from './theme/useStyles';
 export { useIconScale, useLargeText } from './theme/useTextScale';
+export { useTightWindow } from './theme/useTightWindow';

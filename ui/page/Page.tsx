@@ -1,14 +1,13 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useLayoutClass } from '@/core/theme/accessors';
 import { FAB_ROOM, Fab, type FabProps } from '../controls/Fab';
 import { SnackbarHost } from '../sheets/SnackbarHost';
 import { guardTap } from '../sheets/TapGuard';
 import { PAGE_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
-import { useShortWindow } from '../theme/useShortWindow';
 import { themed, useStyles } from '../theme/useStyles';
+import { useTightWindow } from '../theme/useTightWindow';
 import { BesideFabContext } from './besideFab';
 
 interface PageProps {
@@ -39,8 +38,7 @@ export function Page({ header, children, fab }: PageProps) {
   // When the page closes, blocks the second tap of a double tap. Otherwise a double tap on "Delete" could also open a
   // row of the list below.
   useEffect(() => guardTap, []);
-  const narrow = useLayoutClass() === 'compact';
-  const compact = useShortWindow() || narrow;
+  const tight = useTightWindow();
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
   const [beside, setBeside] = useState(0);
   const enter = useCallback(() => {
@@ -49,7 +47,7 @@ export function Page({ header, children, fab }: PageProps) {
   }, []);
   return (
     <View role="main" style={[styles.page, { paddingTop }]}>
-      {header && <View style={[styles.header, compact && styles.compact]}>{header}</View>}
+      {header && <View style={[styles.header, tight && styles.compact]}>{header}</View>}
       <View style={styles.rest}>
         <BesideFabContext value={enter}>{children}</BesideFabContext>
       </View>

@@ -2,14 +2,13 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
-import { useLayoutClass } from '@/core/theme/accessors';
 import { Perm } from '@/domain/company/permissions';
 import type { SalesExportInput } from '@/features/documents/list/salesExportPreset';
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import { useSalesListExport, useSalesListExportAllowed } from '@/features/documents/list/useSalesListExport';
 import { type ReportAction, type ReportActionKind, useReportAction } from '@/features/reports/output/useReportAction';
-import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useTightWindow } from '@/ui/theme/useTightWindow';
 import { OutputButton } from '../../reports/OutputButton';
 import { PrintOptionsSheet } from '../../reports/sheets/PrintOptionsSheet';
 
@@ -42,8 +41,7 @@ export function ListExportTools({ list: { exportInput, exportKey } }: { readonly
   const { running, run } = useReportAction();
   const [mode, setMode] = useState<ReportActionKind | null>(null);
   // On a phone and in a low window, the buttons show only icons. With texts, their line would be higher.
-  const narrow = useLayoutClass() === 'compact';
-  const icons = useShortWindow() || narrow;
+  const icons = useTightWindow();
   const styles = useStyles(toolStyles);
   if (!exportInput || !allowed) return null;
   const button = (kind: ReportActionKind, name: string) => (

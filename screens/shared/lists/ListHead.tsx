@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useLayoutClass } from '@/core/theme/accessors';
-import { useShortWindow } from '@/ui/theme/useShortWindow';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useTightWindow } from '@/ui/theme/useTightWindow';
 
 const headStyles = themed(({ space }) => ({
   head: { gap: space[3], paddingBottom: space[3] },
@@ -13,6 +12,5 @@ const headStyles = themed(({ space }) => ({
 /** The content above the rows of a list. It scrolls away with them. */
 export function ListHead({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(headStyles);
-  const compact = useLayoutClass() === 'compact';
-  return <View style={useShortWindow() || compact ? styles.compact : styles.head}>{children}</View>;
+  return <View style={useTightWindow() ? styles.compact : styles.head}>{children}</View>;
 }
