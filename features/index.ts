@@ -1226,6 +1226,7 @@ export {
   barcodeSettings,
   type CustomSizeDraft,
   draftLabelSides,
+  isBadMm,
   usedBarcodeFields,
 } from './printing/labels/barcodeSettings';
 export { barcodeCaptions, captionsInEnglish } from './printing/labels/captionsInEnglish';

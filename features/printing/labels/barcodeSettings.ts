@@ -44,7 +44,10 @@ export function barcodeSettings(values: SettingValues): BarcodeSettings {
 /** A custom label size, as typed. */
 export type CustomSizeDraft = Readonly<Record<'name' | 'perRow' | 'widthMm' | 'heightMm' | 'gapMm', string>>;
 
-const typedMm = (text: string) => (/^\d{1,3}(\.\d{1,2})?$/.test(text.trim()) ? Number(text) : null);
+const typedMm = (text: string) => (/^\d{1,3}(\.\d{0,2})?$/.test(text.trim()) ? Number(text) : null);
+
+/** Whether a typed length is refused. A blank one is not typed yet. */
+export const isBadMm = (text: string): boolean => text.trim() !== '' && typedMm(text) === null;
 
 /** Returns null until both sides are valid and large enough to draw a label. */
 export function draftLabelSides(draft: CustomSizeDraft): Pick<LabelSize, 'widthMm' | 'heightMm'> | null {

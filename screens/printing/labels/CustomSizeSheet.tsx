@@ -1,12 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
-import { type CustomSizeDraft, draftLabelSides } from '@/features/printing/labels/barcodeSettings';
+import { type CustomSizeDraft, draftLabelSides, isBadMm } from '@/features/printing/labels/barcodeSettings';
 import { sizeSampleLabel } from '@/features/printing/labels/labelPictures';
 import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
 import { useAction } from '@/features/shared/editing/useAction';
-import { parseAmount } from '@/features/shared/values/parseAmount';
-import { exceedsPlaces } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { useErrorMark } from '@/ui/fields/errorReveal';
@@ -55,7 +53,7 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   });
 
   function lengthField(name: keyof CustomSizeDraft, label: PlainMessageId) {
-    const isRefused = parseAmount(draft[name]) === 'invalid' || exceedsPlaces(draft[name], 2);
+    const isRefused = isBadMm(draft[name]);
     return (
       <FieldCell width={140}>
         <FieldWithHelp label={t(label)} error={isRefused ? t('err_numberInvalid') : undefined}>
