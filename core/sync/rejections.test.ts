@@ -60,7 +60,7 @@ test.each([
   ['other', 'returned_apart', 'Document · INV7', /^Two devices changed this bill/, 'Dismiss'],
   ['party_opening', 'validation_failed', 'Opening balance · INV7', /open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
-  const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));
+  const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english), new Map(), () => true);
   const { canRecreate, suggestDiscard, discardLabel } = row;
   const recreate = suggestDiscard ? `${discardLabel}, or recreate` : `Recreate or ${discardLabel}`;
   expect(row).toMatchObject({ title, fix: expect.stringMatching(fix), serverNote: null });

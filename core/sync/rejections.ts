@@ -95,13 +95,11 @@ function mayRecreate(kind: string, can: PermissionTest): boolean {
   return !spec || (can(spec.perm) && (!pricedAtCost(kind) || can(Perm.costView)));
 }
 
-const mayAll: PermissionTest = () => true;
-
 export function rejectionRow(
   notice: RejectedDocument,
   { t, date }: Formatter,
-  names: Names = new Map(),
-  can: PermissionTest = mayAll,
+  names: Names,
+  can: PermissionTest,
 ): RejectionRow {
   const { id, docType: kind, reason, message, payload, rejectedAt, savedBy } = notice;
   // Some records have no number, e.g. transfers. Their notices store an empty text instead.

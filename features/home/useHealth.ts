@@ -1,6 +1,6 @@
 import { useObservable, usePlatform } from '@/core/app/accessors';
 import { useCompanyScope } from '@/core/company/companyContext';
-import { useFormatter } from '@/core/messages/useT';
+import { type T, useFormatter } from '@/core/messages/useT';
 import type { SyncIndicator } from '@/core/sync/syncIndicator';
 import type { IconName } from '@/core/theme/icons';
 import { syncLooks } from '@/ui/controls/SyncPill';
@@ -16,6 +16,12 @@ export interface HealthRecord {
 }
 
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
+
+function waitingText({ state, pending, label, error }: SyncIndicator, t: T): string {
+  if (error) return '—';
+  // With nothing to upload, `syncPending` says that all changes are synced. That is wrong if some were refused.
+  return state === 'error' && pending === 0 ? t(label) : t('syncPending', { count: pending });
+}
 
 /** Six lines about the state of this device and its sync. */
 export function useHealth(sync: SyncIndicator): HealthRecord[] {
@@ -34,12 +40,7 @@ export function useHealth(sync: SyncIndicator): HealthRecord[] {
     {
       id: 'sync',
       label: t('dash_waitingToSync'),
-      // With nothing to upload, `syncPending` says that all changes are synced. That is wrong if some were refused.
-      value: sync.error
-        ? '—'
-        : sync.state === 'error' && !sync.pending
-          ? t(sync.label)
-          : t('syncPending', { count: sync.pending }),
+      value: waitingText(sync, t),
       tone: sync.error ? 'neutral' : pendingTone(sync),
       icon: syncLooks[sync.state].icon,
     },

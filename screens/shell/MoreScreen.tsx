@@ -35,19 +35,21 @@ interface LinkRowProps {
   readonly onPress: () => void;
 }
 
-const LinkRow = ({ title, icon, badge, onPress }: LinkRowProps & { readonly badge?: number | null }) => (
-  <ListRow
-    title={title}
-    left={<Icon name={icon} />}
-    right={
-      <View style={useStyles(moreStyles).end}>
-        {badge ? <StatusBadge tone="danger" label={`${badge}`} /> : null}
-        <Icon name="chevron-right" size={20} />
-      </View>
-    }
-    onPress={onPress}
-  />
-);
+function LinkRow({ icon, badge, ...row }: LinkRowProps & { readonly badge?: number | null }) {
+  const styles = useStyles(moreStyles);
+  return (
+    <ListRow
+      {...row}
+      left={<Icon name={icon} />}
+      right={
+        <View style={styles.end}>
+          {Boolean(badge) && <StatusBadge tone="danger" label={`${badge}`} />}
+          <Icon name="chevron-right" size={20} />
+        </View>
+      }
+    />
+  );
+}
 
 function Choice({ selected, icon, ...row }: LinkRowProps & { readonly selected: boolean }) {
   const { colors } = useTheme();

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { createApp } from '../app';
+import { type AppOptions, createApp } from '../app';
 import { startSession, userOf } from '../auth/sessions';
 import { userByEmail } from '../auth/users';
 import { reportsInPlace } from '../reports/testing/reportsInPlace';
@@ -19,10 +19,8 @@ export interface Answer {
   readonly body: any;
 }
 
-type Parts = NonNullable<Parameters<typeof createApp>[0]>;
-
 /** The whole service without a network port. Its database is in memory, unless the test passes another store. */
-export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
+export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: AppOptions = {}) {
   const app = createApp({ store, reports, inTest: true });
 
   async function call(method: string, path: string, { body, token, headers, from }: Call = {}): Promise<Answer> {

@@ -69,13 +69,14 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const canEnd = mayEnd && !rules.endRefusal;
   const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;
+  const targets = access.targetsOf(docType);
   const source =
     doc && row && Conversion.isSource(docType)
       ? {
           row: sourceRow(row, doc.sourceLinks, today),
-          targets: access.targetsOf(docType),
+          targets,
           advance: amountIfAny(row.receivedOnBillMinor),
-          canConvert: access.targetsOf(docType).length > 0,
+          canConvert: targets.length > 0,
           needsReturnGoods: access.needsReturnGoods(docType),
           convert: (sourceId: string, target: DocType, returned?: ConvertSources['returned']) =>
             navigate(convertPath(target, { sources: [sourceId], returned })),

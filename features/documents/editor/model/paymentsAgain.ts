@@ -16,6 +16,6 @@ export function paymentsAgain({
   state,
   settledAgain,
 }: Pick<EditorSession, 'state' | 'settledAgain'>): readonly PaymentLinkInput[] {
-  const isSame = settledAgain?.partyId === state.partyId && settledAgain?.firmId === state.firmId;
-  return (isSame && settledAgain?.payments) || [];
+  const isSame = settledAgain?.partyId === state.partyId && settledAgain.firmId === state.firmId;
+  return isSame ? settledAgain.payments : [];
 }

@@ -70,8 +70,8 @@ export function roundOffGroup({ figures: { state, totals }, actions }: EditorDra
   const set = actions.setRoundOffAmount;
   if (!totals.ok || totals.empty) return { value: '0.00', typed: false, set };
   const kept = state.roundOffKept?.sum === totals.paiseSum ? state.roundOffKept.amount : null;
-  const value = kept === null ? twoPlaces(totals.calc.roundOff) : kept;
-  return { value: movedRoundOff(value, totals.linesRest), typed: totals.roundOffTyped, set };
+  const value = movedRoundOff(kept ?? twoPlaces(totals.calc.roundOff), totals.linesRest);
+  return { value, typed: totals.roundOffTyped, set };
 }
 
 export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawing) {
