@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { createRepos } from '@/core/company/repos';
 import { openShop, type ShopOptions } from '@/scripts/rig/shop';
-import { button, field, fill, inBrowser, press, rowsOn, scan, sheet, shows } from './steps';
+import { button, field, fill, inBrowser, press, rowsOn, scan, scanWith, sheet, shows } from './steps';
 
 /** Opens a new document on a computer, in a shop whose ten items have the codes TEA0 to TEA9. */
 const openCounter = (path: string, settings: ShopOptions<'small', void>['settings'] = {}) =>
@@ -130,6 +130,21 @@ inBrowser('what is scanned is billed', () => {
     await scan(page, 'TEA2');
     await button(page, tea(2, 1)).waitFor();
     expect(await billNo.inputValue()).toBe('');
+  });
+
+  test('a slow scanner that ends codes with Tab is recognized, and goods that are scanned during a save are named', async () => {
+    const { page } = await openCounter('/sales/new', { 'sale.cash_by_default': true, 'sale.billing_name': true });
+    const name = field(page, 'Billing name');
+    await name.click();
+    await scanWith({ pause: 55, end: 'Tab' }, page, '8901234567890', '8901234567890', '8900000000000');
+    await button(page, /^Soap, 2 ×/).waitFor();
+    expect(await name.inputValue()).toBe('');
+    await press(page, 'Save');
+    await shows(sheet(page), '• 8900000000000');
+    await scan(page, 'TEA1', 'LOST1');
+    await press(sheet(page), 'Yes, save');
+    await shows(page, /^Not billed: Tea 1, LOST1\./);
+    expect(await rowsOn(page, billed)).toEqual([{ lines: 1, qty: 2 }]);
   });
 
   test('a code that is scanned while a sheet is open is billed, and chooses nothing in the sheet', async () => {

@@ -49,23 +49,33 @@ export async function shows(place: Place, ...texts: readonly (string | RegExp)[]
   for (const text of texts) await onTop(place.getByText(text)).waitFor();
 }
 
-/** Types codes as a hand scanner does. The keys have timestamps 10 ms apart, however busy the machine is. */
-export async function scan(page: Page, ...codes: readonly string[]): Promise<void> {
-  const keys = codes.flatMap((code) => [...code, 'Enter']);
+interface Scanner {
+  /** Milliseconds between two keys. */
+  readonly pause: number;
+  /** The key that the scanner presses after each code. */
+  readonly end: 'Enter' | 'Tab';
+}
+
+/** Types codes as a hand scanner does. The timestamps of the keys are exact, however busy the machine is. */
+export async function scanWith({ pause, end }: Scanner, page: Page, ...codes: readonly string[]): Promise<void> {
+  const keys = codes.flatMap((code) => [...code, end]);
   const device = await page.context().newCDPSession(page);
-  const begun = Date.now() - 10 * keys.length;
+  const begun = Date.now() - pause * keys.length;
+  const endKey = end === 'Enter' ? { text: '\r', windowsVirtualKeyCode: 13 } : { windowsVirtualKeyCode: 9 };
   // Sends all keys without waiting for the page. A busy page finds them in its queue.
   const strokes = keys.flatMap((key, at) => {
-    const stroke = { key, timestamp: (begun + 10 * at) / 1000, ...(key === 'Enter' && { windowsVirtualKeyCode: 13 }) };
-    const text = key === 'Enter' ? '\r' : key;
+    const stroke = { key, timestamp: (begun + pause * at) / 1000, ...(key === end ? endKey : { text: key }) };
     return [
-      device.send('Input.dispatchKeyEvent', { type: 'keyDown', text, ...stroke }),
+      device.send('Input.dispatchKeyEvent', { type: 'keyDown', ...stroke }),
       device.send('Input.dispatchKeyEvent', { type: 'keyUp', ...stroke }),
     ];
   });
   await Promise.all(strokes);
   await device.detach();
 }
+
+/** Types codes as most hand scanners do. */
+export const scan = (page: Page, ...codes: readonly string[]) => scanWith({ pause: 10, end: 'Enter' }, page, ...codes);
 
 /** Queries the device's own database. */
 export const rowsOn = async (page: Page, sql: string) =>

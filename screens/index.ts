@@ -443,6 +443,7 @@ export { SaveButtons } from './shared/page/SaveButtons';
 export { type ShortcutActions, useShortcuts } from './shared/page/useShortcuts';
 export { Note, Segmented } from './shared/passedOn';
 export { HandScanner, type HandScannerProps } from './shared/scanning/HandScanner';
+export { ScanNote } from './shared/scanning/ScanNote';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';
 export { MoreScreen } from './shell/MoreScreen';

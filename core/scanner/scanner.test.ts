@@ -43,6 +43,21 @@ test('only four or more keys in quick succession are a scan', () => {
   expect(scannedCode(typed({ 0: '12', 51: '345' }), 60)).toBeNull();
 });
 
+test('a scanner with pauses of about 50 ms is recognized by its long barcodes, and a fast typist is not', () => {
+  const typed = (text: string, gaps: readonly number[]) => {
+    let at = 0;
+    let burst: ScanBurst | null = null;
+    for (const [n, char] of [...text].entries()) {
+      burst = scanKey(burst, char, at, '');
+      at += gaps[n % gaps.length] ?? 0;
+    }
+    return scannedCode(burst, at);
+  };
+  const slow = [50, 56, 47];
+  expect(['89010123', '8901030895566'].map((code) => typed(code, slow))).toEqual(['89010123', '8901030895566']);
+  expect(['Ramesh Kumar', '12500', 'Shop 45, MG Road'].map((text) => typed(text, slow))).toEqual([null, null, null]);
+});
+
 test('the inserted text is found wherever it was inserted', () => {
   const boxes = [
     ['', '8'],

@@ -111,7 +111,7 @@ export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
   const message = useSyncExternalStore(snackbar.subscribe, snackbar.current, snackbar.current);
 
   useEffect(() => {
-    if (!message) return;
+    if (!message || message.stays) return;
     const wait = message.action ? durationMs.withAction : durationMs.plain;
     const timer = setTimeout(() => hideIfCurrent(message), wait);
     return () => clearTimeout(timer);

@@ -17,6 +17,8 @@ export interface SnackbarMessage {
   readonly detail?: string;
   readonly tone: SnackbarTone;
   readonly action?: SnackbarAction;
+  /** Whether the message stays until the user closes it or another one replaces it. */
+  readonly stays?: boolean;
 }
 
 const listeners = new Set<() => void>();
@@ -33,7 +35,7 @@ function change(next: SnackbarMessage | null) {
  * a closed database.
  */
 export const snackbar = {
-  show(message: string, options: Partial<Pick<SnackbarMessage, 'tone' | 'action' | 'detail'>> = {}): void {
+  show(message: string, options: Partial<Pick<SnackbarMessage, 'tone' | 'action' | 'detail' | 'stays'>> = {}): void {
     lastId += 1;
     change({ id: lastId, message, tone: 'neutral', ...options });
   },

@@ -210,6 +210,8 @@ export default {
   sales_savedWithoutExtras: 'Saved, but without the custom fields. Edit this entry to fill them in again.',
   sales_scanInText: '{name} is not on this bill: its code went into a text box. Click outside the box and scan again.',
   sales_scanNotFound: 'No item has the code {code}',
+  sales_scannedTooLate:
+    'Not billed: {names}. You scanned these goods while the last bill was being saved. Scan them again on a new bill.',
   sales_scansBody:
     '{count, plural, one {# scanned code is not on this bill:} other {# scanned codes are not on this bill:}}',
   sales_scansTitle: 'Scanned goods are missing',

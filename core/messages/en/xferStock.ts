@@ -47,6 +47,7 @@ export default {
   xferStock_noCancel: 'No, Cancel',
   xferStock_noEdit: "You can't change a saved transfer. If it is wrong, delete it, then make a new one.",
   xferStock_noItems: 'No items found',
+  xferStock_notAdded: 'Scanned but not added: {codes}',
   xferStock_notFound: 'Transfer Not Found',
   xferStock_period: 'Period',
   xferStock_qty: 'Quantity',

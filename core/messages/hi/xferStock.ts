@@ -46,6 +46,7 @@ export default {
   xferStock_noCancel: 'नहीं, रहने दें',
   xferStock_noEdit: 'सेव किया हुआ ट्रांसफ़र बदल नहीं सकते। गलत हो, तो उसे हटाएँ, फिर नया बनाएँ।',
   xferStock_noItems: 'कोई आइटम नहीं मिला',
+  xferStock_notAdded: 'स्कैन हुआ, पर जुड़ा नहीं: {codes}',
   xferStock_notFound: 'ट्रांसफ़र की एंट्री नहीं मिली',
   xferStock_period: 'अवधि',
   xferStock_qty: 'मात्रा',

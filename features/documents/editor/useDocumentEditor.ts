@@ -5,6 +5,7 @@ import { allReads } from '@/core/company/useRepoQuery';
 import { type MessageId, type T, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { snackbar } from '@/ui/sheets/snackbar';
 import { maySeePrices } from '../../shared/documents/docFamily';
 import { termForDueDate } from '../../shared/documents/paymentTerms';
 import { useLockedDay } from '../../shared/editing/lockedDay';
@@ -122,6 +123,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     exit,
     options,
     presentation,
+    tellTooLate: (names) =>
+      snackbar.show(t('sales_scannedTooLate', { names: names.join(', ') }), { tone: 'danger', stays: true }),
   };
 
   const linkPayment = useLinkPayment({

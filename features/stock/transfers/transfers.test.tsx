@@ -99,7 +99,12 @@ test('each scan adds one piece of its item, and a code of no or two items opens 
   act(() => form().scan('ITM0001'));
   expect(form()).toMatchObject({ rows: [{ name: 'Soap' }], picker: { choosing: true, query: 'ITM0001' } });
   act(() => form().scan('SOAP1'));
-  expect(form()).toMatchObject({ rows: [{ qty: '5' }], picker: { choosing: false } });
+  // The code stays listed until an item is picked for it, because this scan has closed the list.
+  expect(form()).toMatchObject({ rows: [{ qty: '5' }], picker: { choosing: false }, openCodes: ['ITM0001'] });
+  act(() => form().scan('LOST1'));
+  act(() => form().scan('ITM0001'));
+  act(() => form().picker.pick(shop.oil));
+  expect(form()).toMatchObject({ openCodes: ['LOST1'] });
 });
 
 test("after a change of the source godown, the former one's stock is never shown", async () => {

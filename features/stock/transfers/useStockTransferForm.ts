@@ -62,6 +62,9 @@ export function useStockTransferForm() {
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
   const picker = useTransferPicker(options.data, addRow);
+  /** Scanned codes of no item or of several items, for which the user has not picked an item. */
+  const [openCodes, setOpenCodes] = useState<readonly string[]>([]);
+  const closeCode = (code: string) => setOpenCodes((codes) => codes.filter((each) => each !== code));
 
   const saving = useSave(null);
   const { startAnother } = saving;
@@ -101,6 +104,7 @@ export function useStockTransferForm() {
   function clear() {
     setSaves((count) => count + 1);
     setRows([]);
+    setOpenCodes([]);
     picker.clear();
     setTo('');
     setShortNames(null);
@@ -118,7 +122,11 @@ export function useStockTransferForm() {
    */
   function scan(code: string) {
     const [item, another] = options.data.filter((option) => option.code.trim() === code);
-    if (!item || another) return picker.choose(code);
+    if (!item || another) {
+      // The next scan closes the list, so this code is noted, too.
+      setOpenCodes((codes) => [...codes.filter((each) => each !== code), code]);
+      return picker.choose(code);
+    }
     addRow({ item, qty: new Decimal(1), unit: item.unit });
     picker.stopChoosing();
   }
@@ -149,8 +157,16 @@ export function useStockTransferForm() {
     setTo,
     fromOptions,
     toOptions: fromOptions.filter(({ id }) => id !== fromId),
-    picker,
+    picker: {
+      ...picker,
+      pick(id: string) {
+        closeCode(picker.code);
+        picker.pick(id);
+      },
+    },
     scan,
+    openCodes,
+    clearOpenCodes: () => setOpenCodes([]),
     itemsLoading: options.isFetching,
     stockOf,
     rows: rows.map((row, index) => ({ ...row, available: stockOf(row.itemId), error: errors.rows?.[index] ?? null })),

@@ -10,6 +10,8 @@ interface PickerState {
   /** Whether the list of items is open. */
   readonly choosing: boolean;
   readonly query: string;
+  /** The scanned code for which the list was opened. Empty if the user has opened it. */
+  readonly code: string;
   readonly itemId: string | null;
   readonly qty: string;
   /** Null means the item's base unit. */
@@ -17,12 +19,12 @@ interface PickerState {
   readonly error: 'xferStock_err_item' | ReturnType<typeof qtyError> | null;
 }
 
-const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', unit: null, error: null };
+const empty: PickerState = { choosing: false, query: '', code: '', itemId: null, qty: '', unit: null, error: null };
 
 /** The line that the user is adding to a transfer. Searches in the loaded items, without a database query. */
 export function useTransferPicker(options: readonly TransferItemOption[], onAdd: (line: PickedLine) => void) {
   const [state, setState] = useState(empty);
-  const { choosing, query, itemId, qty, unit, error } = state;
+  const { choosing, query, code, itemId, qty, unit, error } = state;
   const change = (changes: Partial<PickerState>) => setState((last) => ({ ...last, ...changes }));
   const picked = useMemo(() => options.find(({ id }) => id === itemId) ?? null, [options, itemId]);
   const rows = useMemo(() => {
@@ -56,9 +58,11 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
 
   return {
     choosing,
-    choose: (text = '') => change({ choosing: true, query: text }),
+    /** Opens the list of items, and searches for the code if one was scanned. */
+    choose: (code = '') => change({ choosing: true, query: code, code }),
     stopChoosing: () => change({ choosing: false }),
     query,
+    code,
     setQuery: (text: string) => change({ query: text }),
     rows,
     picked,

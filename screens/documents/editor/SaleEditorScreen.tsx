@@ -12,6 +12,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { FirmChip } from '../../shared/firms/FirmChip';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 import { StoredBill } from '../view/StoredBill';
 import { DocumentForm } from './DocumentForm';
 import { EditorFooter } from './EditorFooter';
@@ -47,7 +48,15 @@ function insteadOfForm(e: DocumentEditor, t: T) {
     return <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />;
   if (e.notEditable) return <EmptyState icon="lock" title={t('sales_err_notEditable')} action={back} />;
   if (e.ready && e.lockedDay && e.state.invoiceId) return <StoredBill id={e.state.invoiceId} />;
-  if (!e.ready || (e.isNew && !e.numbering.settled)) return <Loading />;
+  if (!e.ready || (e.isNew && !e.numbering.settled)) {
+    // On a computer, goods may be scanned as soon as the page opens. They are added once the form is loaded.
+    const scanner = e.presentation === 'tab' && !e.expense.on ? e.handScanner : null;
+    return (
+      <HandScanner scanner={scanner}>
+        <Loading />
+      </HandScanner>
+    );
+  }
   if (e.cannotSave === 'err_noPermission') return <NotAllowed onBack={e.requestClose} />;
   return e.cannotSave && <EmptyState icon="ban" title={t(e.cannotSave)} action={back} />;
 }

@@ -12,6 +12,9 @@ const isBox = (target: EventTarget | null): target is Box =>
 const takesCode = ({ inputMode, readOnly, dataset }: Box) =>
   !readOnly && inputMode !== 'decimal' && dataset.noCode === undefined;
 
+/** Keys with which scanners end a code. Most press Enter, some are set to Tab. */
+const endsCode = (key: string) => key === 'Enter' || key === 'Tab';
+
 /** Number of open sheets that have a `HandScanner` of their own. Meanwhile, the one of the page below is off. */
 let sheetsWithScanner = 0;
 
@@ -65,12 +68,12 @@ export function HandScanner(props: HandScannerProps) {
     const isPageCovered = sheet === null && document.querySelector('[aria-modal]') !== null;
     const keepsText = amountsOnly && !isPageCovered;
     if (keepsText && isBox(target) && takesCode(target)) {
-      if (key === 'Enter') textScanner.entered(at);
+      if (endsCode(key)) textScanner.entered(at);
       else if (key.length === 1) textScanner.typed({ text: key, at, sheet, restoreText: () => {} });
       return;
     }
 
-    if (key === 'Enter') {
+    if (endsCode(key)) {
       if (!scanner.entered(at)) return;
     } else {
       if (key.length !== 1) return;

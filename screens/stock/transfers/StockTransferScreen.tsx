@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useCodeScanner } from '@/core/scanner/codeScanner';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { useEditorExit } from '@/features/shared/editing/useEditorExit';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useReplace } from '@/features/shared/editing/useRoute';
@@ -20,6 +21,7 @@ import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { HandScanner } from '../../shared/scanning/HandScanner';
+import { ScanNote } from '../../shared/scanning/ScanNote';
 import { TransferItemCard } from './TransferItemCard';
 import { TransferLineCard } from './TransferLineCard';
 
@@ -88,6 +90,7 @@ export function StockTransferScreen() {
   const replace = useReplace();
   const form = useStockTransferForm();
   const scanner = useCodeScanner(form.scan);
+  const onComputer = useLayoutClass() !== 'compact';
   const exit = useEditorExit(form.unsaved, useGoBack(paths.godowns));
   const frame = { title: t('xferStock_title'), onBack: exit.back };
 
@@ -104,6 +107,9 @@ export function StockTransferScreen() {
   const save = saveAndLeave(form.save);
   const footer = (
     <>
+      {onComputer && form.openCodes.length > 0 && (
+        <ScanNote text={t('xferStock_notAdded', { codes: form.openCodes.join(', ') })} onClose={form.clearOpenCodes} />
+      )}
       <View style={styles.totals}>
         <Text variant="muted">{t('xferStock_totalItems', { count: form.totalItems })}</Text>
         <Text style={styles.strong}>{t('xferStock_totalQty', { qty: form.totalQty })}</Text>

@@ -34,6 +34,9 @@ async function sessionIs({ store }: OpenEditor, isMet: (session: EditorSession) 
   }
 }
 
+/** Waits until the form is loaded. A cashier opens a new bill and scans at once. */
+const isLoaded = (editor: OpenEditor) => sessionIs(editor, ({ load }) => load !== 'loading');
+
 const dialogClosed = (editor: OpenEditor) => sessionIs(editor, ({ track }) => !track);
 
 /**
@@ -175,13 +178,19 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
  * only after the one before it.
  */
 export function scanActions(editor: OpenEditor) {
-  const { store, queue } = editor;
+  const { store, queue, around } = editor;
   const takesNoScans = () => store.getState().state.docType === 'expense';
+  /** The names of the goods that were scanned after the document was saved, or their codes. */
+  const tooLate: string[] = [];
 
   function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     const { nextBill, question, answers } = store.getState();
     if (nextBill === 'awaited' || (question && answers.andNew)) store.setState({ nextBill: 'scanned' });
-    const result = queue.run(() => saveAnswered(editor).then(work));
+    const result = queue.run(async () => {
+      await isLoaded(editor);
+      await saveAnswered(editor);
+      return work();
+    });
     // A save that is pressed meanwhile must also wait for the dialog that this scan opens.
     queue.waitFor(result.then(() => dialogClosed(editor)));
     return result;
@@ -191,6 +200,13 @@ export function scanActions(editor: OpenEditor) {
     const code = text.trim();
     if (!code || takesNoScans()) return 'ignored';
     return inTurn(async () => {
+      const { presentation, tellTooLate } = around();
+      if (store.getState().isClosing && presentation === 'tab') {
+        const [item] = await itemsOfCode(editor, code).catch(() => []);
+        tooLate.push(item?.name ?? code);
+        tellTooLate(tooLate);
+        return 'ignored';
+      }
       const outcome = await addByCode(editor, code);
       const { scans } = store.getState();
       if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });

@@ -38,6 +38,22 @@ test('thirty codes without a pause are all on the bill that is saved right after
   expect(editor.now().scans.notFound).toEqual(['so', 'SOAP', '404']);
 });
 
+test('goods that are scanned before a new bill is loaded are added to it', async () => {
+  const counter = await openCounter();
+  const getAll = counter.db.getAll.bind(counter.db);
+  const { promise: firmsRead, resolve: readFirms } = Promise.withResolvers<void>();
+  vi.spyOn(counter.db, 'getAll').mockImplementation(async (sql, params) => {
+    if (sql.includes('FROM firms')) await firmsRead;
+    return getAll(sql, params);
+  });
+  const editor = await counter.open({}, { ready: false });
+  await editor.work((e) => void ['soap', '404', 'soap'].forEach(e.scanBarcode));
+  await counter.item('soap');
+  await editor.work(() => readFirms());
+  await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ itemId: 'soap', qty: '2' }]));
+  expect(editor.now().scans.notFound).toEqual(['404']);
+});
+
 test('a customer who is picked while goods are being scanned gets the prices agreed with that customer', async () => {
   const { db, data, open } = await openCounter({ settings: { 'item.party_wise_rate': true } });
   const own = { party_id: shop.customer, item_id: shop.oil, side: 'sale', unit_price: '240' };

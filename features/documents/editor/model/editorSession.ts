@@ -95,6 +95,8 @@ export interface EditorSession extends OpenedDocument {
   readonly question: SaveQuestion | null;
   /** Whether a save continues after the user has answered its question. */
   readonly isContinuing: boolean;
+  /** Whether the document is saved and its form closes, so that no more goods can be added. */
+  readonly isClosing: boolean;
   /**
    * Whether the last save was refused because the document, or another return of its bill, was changed since the form
    * was filled.
@@ -130,6 +132,7 @@ const untouched = {
   question: null,
   overtaken: false,
   answers: {},
+  isClosing: false,
 };
 
 /** What the editor's actions need from its last render. */
@@ -162,6 +165,8 @@ export interface EditorSurroundings {
   readonly options: EditorOptions;
   /** "page" on a phone, "tab" on larger screens. */
   readonly presentation: 'page' | 'tab';
+  /** Tells the user which goods were scanned too late to be added, by their names. */
+  readonly tellTooLate: (names: readonly string[]) => void;
 }
 
 /**

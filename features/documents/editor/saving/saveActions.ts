@@ -51,7 +51,11 @@ export function saveActions(editor: OpenEditor) {
     const { docType } = store.getState().state;
     const { exit, options } = around();
     const { tabKey, onSaved } = options;
-    if (!tabKey) return onSaved && exit.leave(() => onSaved(id, number));
+    if (!tabKey) {
+      if (!onSaved) return;
+      store.setState({ isClosing: true });
+      return exit.leave(() => onSaved(id, number));
+    }
     if (docType !== 'expense') saleEditorTabs.saved(tabKey, id, docType, number);
     onSaved?.(id, number);
     if (docType === 'expense') exit.leave();

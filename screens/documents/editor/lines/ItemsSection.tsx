@@ -233,7 +233,13 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       </HandScanner>
       {/* The text boxes of these sheets take codes, e.g. serial numbers. A code that is scanned elsewhere in a sheet is
           added to the bill once the sheet is closed. */}
-      <HandScanner scanner={takesCodes ? e.handScanner : null} sheet={takesCodes ? 'codes' : null} amountsOnly>
+      <HandScanner
+        scanner={takesCodes ? e.handScanner : null}
+        sheet={takesCodes ? 'codes' : null}
+        amountsOnly
+        // In the sheet for many codes, an item's code adds that item. As a serial or batch number it would not.
+        onCodeInText={opened === 'scan' ? undefined : e.noteCodeInText}
+      >
         {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
         <BatchSheet dialog={batchDialog} />
         <SerialSheet dialog={serialDialog} />
