@@ -38,6 +38,7 @@ test('the form suggests what the party owes in total, and names firms whose bill
     isDirty: false,
     owed: { total: rupees('₹60.00'), bills: rupees('₹190.00'), older: null, credit: rupees('₹130.00') },
     otherFirms: [{ id: shop.otherFirmId, amount: rupees('₹10.00') }],
+    needsSetOff: true,
   });
   await editor.work(() => till.pay('ahead', 6000n));
   await editor.becomes({ owed: { total: rupees('₹0.00') } });
