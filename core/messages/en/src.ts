@@ -50,7 +50,7 @@ export default {
   src_err_advanceAboveTotal:
     "The order's advance is more than this bill. First open the order and reduce the advance. The app then records the difference as refunded. If it was not refunded, enter the difference as a new payment.",
   src_err_advanceBilled:
-    'This order cannot be cancelled or deleted, because a bill uses its advance. To refund the advance, open that bill and choose “Convert to Return”.',
+    'This order cannot be cancelled or deleted, because a bill uses its advance. If the advance is to be paid back, open that bill and choose “Convert to Return”.',
   src_err_advanceAtBank:
     "The order's advance is more than this bill, and its cheque is already cleared. To bill less: 1. Save this bill with the same items, prices and tax as the order. 2. Open that bill and choose “Convert to Return”. 3. Duplicate the order and make the correct bill from the copy.",
   src_err_advanceOfPast:
