@@ -37,11 +37,14 @@ inBrowser('wrong taps', () => {
         return bill('sale', { partyId: shop.asha, lines: phones(...sold) });
       },
     });
-    // Two phones are in stock, and the wrong one is ticked first.
+    // Two phones are in stock, and the wrong one is ticked first. The right one is then scanned, while no text box has
+    // the focus.
     for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Phone Stock/]) await press(page, name);
-    for (const name of ['NEW1', 'NEW2', 'NEW1']) await sheet(page).getByRole('checkbox', { name }).click();
+    for (const name of ['NEW1', 'NEW1']) await sheet(page).getByRole('checkbox', { name }).click();
+    await scan(page, 'NEW2');
     await press(sheet(page), 'Save');
     await button(page, /^Phone, 1 ×/).waitFor();
+    await shows(page, 'Serial No.: NEW2');
     await saveRecord(page);
     await shows(figure(page, 'Total'), '₹1,800.00');
 

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type TextInputInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { useCodeScanner } from '@/core/scanner/codeScanner';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
@@ -18,6 +19,7 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 import { SerialRows } from './SerialRows';
 import { TrackedItemName } from './TrackedItemName';
 
@@ -104,6 +106,9 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
 function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
+  // The text box does not always have the focus, e.g. on a phone that lists the numbers in stock, or after a number was
+  // removed. A number that is scanned then belongs to this sheet all the same.
+  const scanner = useCodeScanner((code) => dialog.add(code));
   const { ready, error, label, typed } = dialog;
   const save = () => void (dialog.save() || setRefusals(refusals + 1));
   const { close, question } = useDropQuestion({ typed, save, close: dialog.cancel });
@@ -116,14 +121,14 @@ function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
   const title = t('bs_dialogSerialsTitle', { type: t(trackKindTitle(dialog.kind)), label });
   const waiting = error ? <ReadFailed error={error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   return (
-    <>
+    <HandScanner scanner={scanner} sheet="serials" amountsOnly>
       <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
         <TrackedItemName name={dialog.itemName} />
         <SerialEntry dialog={dialog} />
         {ready ? <SerialRows dialog={dialog} /> : waiting}
       </Sheet>
       <UnsavedSheet {...question} name={[dialog.itemName, label].filter(Boolean).join(' · ')} />
-    </>
+    </HandScanner>
   );
 }
 

@@ -6,6 +6,7 @@ import type { PickedBatch } from '../../../stock/tracking/batchDialogState';
 import { knownCharge } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
+import { withBilledCodes } from '../model/scanResults';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
@@ -111,6 +112,7 @@ export function trackingActions(editor: OpenEditor) {
         const { track, state } = store.getState();
         if (track) send({ type: 'setLineSerials', key: track.lineKey, serialNos, qty });
         if (track?.lineKey === state.quick.key) send({ type: 'commitQuick', merge: false });
+        store.setState(({ scans }) => ({ scans: withBilledCodes(scans, serialNos) }));
         closeDialog();
       },
     },

@@ -11,7 +11,7 @@ import type { ItemPick } from '../loading/picks';
 import { taxOfChoice } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
-import { withBilledCode } from '../model/scanResults';
+import { withBilledCodes } from '../model/scanResults';
 import { batchesBeside, findLine, isLiveLine, qtyOfSerials, serialsBeside } from '../state/lineNumbers';
 
 export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null) =>
@@ -39,7 +39,7 @@ export function fillLine(editor: OpenEditor, key: string, item: ItemListRow): It
   dispatchEdit(editor, { type: 'pickItem', key, pick });
   editor.store.setState(({ scans }) => ({
     itemDisplay: { ...session.itemDisplay, ...itemDisplayOf(item) },
-    scans: withBilledCode(scans, item.sku ?? ''),
+    scans: withBilledCodes(scans, [item.sku ?? '']),
   }));
   return pick;
 }

@@ -10,7 +10,7 @@ import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scanned
 import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { EditorSession, OpenEditor } from '../model/editorSession';
-import { noScans, withBilledCode } from '../model/scanResults';
+import { noScans, withBilledCodes } from '../model/scanResults';
 import { newLineOf } from '../reducer/lineListCases';
 import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
@@ -118,6 +118,7 @@ async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: r
   if (pieces) dispatchEdit(editor, { type: 'setLineUnit', key, unitCode: pieces.secondary });
   const { qty } = serialCount('1', '', serialNos.length, pieces?.factor, factor);
   dispatchEdit(editor, { type: 'setLineSerials', key, serialNos, qty });
+  editor.store.setState(({ scans }) => ({ scans: withBilledCodes(scans, serialNos) }));
 }
 
 async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
@@ -228,7 +229,7 @@ export function scanActions(editor: OpenEditor) {
         const [item] = await itemsOfCode(editor, code).catch(() => []);
         if (!item) return;
         store.setState(({ scans }) => ({
-          scans: { ...scans, inText: [...withBilledCode(scans, code).inText, { code, name: item.name }] },
+          scans: { ...scans, inText: [...withBilledCodes(scans, [code]).inText, { code, name: item.name }] },
         }));
       });
     },

@@ -216,12 +216,15 @@ test('fifty serial numbers are looked up in one query, and other texts are tried
   const serialNos = Array.from({ length: 50 }, (_, n) => `SN${n}`);
   await counter.book('bought', 'purchase', { lines: [line('phone', '50', { serialNos })] });
   const editor = await counter.open();
+  // Scanned outside the sheet for serial numbers, where only item codes are known.
+  await editor.work((e) => Promise.all(['SN3', '405'].map(e.scanBarcode)));
   const asked = vi.spyOn(counter.db, 'getAll');
 
   const result = await editor.work((e) => e.batchSerial.scan(`${serialNos.join('\n').toLowerCase()} soap; SN0 404`));
   expect(result).toEqual({ added: 51, notFound: ['404'], failed: [] });
   expect(editor.now().state.lines).toMatchObject([{ qty: '50', serialNos }, { itemId: shop.soap }]);
   expect(asked.mock.calls.filter(([sql]) => sql.includes('item_serials'))).toHaveLength(1);
+  expect(editor.now().scans.notFound).toEqual(['405']);
 
   // The same piece is scanned again.
   expect(await editor.work((e) => e.batchSerial.scan('SN7'))).toEqual({ added: 0, notFound: [], failed: [] });

@@ -18,9 +18,13 @@ export const unbilledGoods = ({ notFound, failed, inText }: ScanResults): readon
   ...inText.map(({ name }) => name),
 ];
 
-/** Removes a code from those that are not on the bill, because an item with this code was added. */
-export function withBilledCode(scans: ScanResults, billed: string): ScanResults {
-  const isOther = (code: string) => code !== billed.trim();
+/**
+ * Removes codes from those that are not on the bill, because their items were added. A code can also be the serial
+ * number of a piece that is now on the bill.
+ */
+export function withBilledCodes(scans: ScanResults, billed: readonly string[]): ScanResults {
+  const billedCodes = new Set(billed.map((code) => code.trim()));
+  const isOther = (code: string) => !billedCodes.has(code);
   const failedCodes = scans.failed?.codes.filter(isOther) ?? [];
   return {
     ...scans,

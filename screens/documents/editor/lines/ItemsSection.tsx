@@ -175,7 +175,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   // In the form for a new item, a code is typed as text, e.g. as the item's barcode.
   const isAddingItem = newItem !== null;
   const isLineCovered = batchDialog.open || serialDialog.open || (isAddingItem && e.presentation === 'page');
-  const takesCodes = opened === 'scan' || batchDialog.open || serialDialog.open;
+  const takesCodes = (opened === 'scan' || batchDialog.open) && !serialDialog.open;
   const hasLineScanner = scannerSheet !== null && !isLineCovered && !e.expense.on;
   return (
     <FormCard>
@@ -231,7 +231,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           />
         )}
       </HandScanner>
-      {/* The text boxes of these sheets take codes, e.g. serial numbers. A code that is scanned elsewhere in a sheet is
+      {/* The text boxes of these sheets take codes, e.g. batch numbers. A code that is scanned elsewhere in a sheet is
           added to the bill once the sheet is closed. */}
       <HandScanner
         scanner={takesCodes ? e.handScanner : null}
@@ -242,8 +242,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       >
         {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
         <BatchSheet dialog={batchDialog} />
-        <SerialSheet dialog={serialDialog} />
       </HandScanner>
+      <SerialSheet dialog={serialDialog} />
     </FormCard>
   );
 }
