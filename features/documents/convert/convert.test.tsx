@@ -84,8 +84,8 @@ test('a challan is billed only once its lines are loaded and every returned quan
     return returned ? Object.values(returned) : goods().lines.map(({ error }) => error);
   }
   expect(await enter('-1', '2.501')).toEqual(['err_numberInvalid', 'src_err_returnedAbove']);
-  expect(await enter('x', '2.5')).toEqual(['err_numberInvalid', null]);
-  expect(await enter('1,5', '')).toEqual(['15', '0']);
+  for (const text of ['x', '1,5']) expect(await enter(text, '2.5')).toEqual(['err_numberInvalid', null]);
+  expect(await enter('15', '')).toEqual(['15', '0']);
   expect(goods().allReturned).toBe(false);
   expect(await enter('20', '2.5')).toEqual(['20', '2.5']);
   expect(goods().allReturned).toBe(true);

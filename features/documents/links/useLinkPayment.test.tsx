@@ -107,10 +107,11 @@ test('wrong amounts are marked, and cannot be confirmed', async () => {
     act(() => result.current.setAmount(older, text));
     return [result.current.rows[0]?.error, result.current.error];
   };
-  expect(errorsOf('5,99.')).toEqual([null, null]);
+  expect(errorsOf('599.')).toEqual([null, null]);
   expect(errorsOf('.5')).toEqual([null, null]);
   for (const text of ['', '0.00', '-5']) expect(errorsOf(text)).toEqual(['link_err_amount', 'link_err_fixRows']);
-  for (const text of ['1.234', 'abc']) expect(errorsOf(text)).toEqual(['err_numberInvalid', 'link_err_fixRows']);
+  for (const text of ['1.234', '5,99', 'abc'])
+    expect(errorsOf(text)).toEqual(['err_numberInvalid', 'link_err_fixRows']);
   expect(errorsOf('600.01')).toEqual(['link_err_overAvailable', 'link_err_fixRows']);
   expect(errorsOf('1,250.5')).toEqual(['link_err_overAvailable', 'link_err_overLinked']);
   expect(result.current.done()).toBe(false);
