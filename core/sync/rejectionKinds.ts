@@ -103,6 +103,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isEdit && reason === 'changed_elsewhere') return 'rej_fix_editElsewhere';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
+  // Linking the bills again would be refused again, because the advance or the other bill is used up.
+  if (baseDocType(kind) === 'bill_link' && reason === 'over_linked') return 'rej_fix_over_linked';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';

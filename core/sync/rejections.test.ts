@@ -38,7 +38,7 @@ test.each([
   ['payment_out', 'over_allocated', 'Payment-out · INV7', /^The payment-out was undone/, 'Dismiss'],
   ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^This change to the payment-in/, 'Dismiss'],
   ['payment_in_edit', 'over_linked', 'Edit of Payment-in · INV7', /^The payment was not linked/, 'Dismiss'],
-  ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^This change to the bill was not/, 'Dismiss'],
+  ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bills were not linked/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^Another device already made a bill/, 'Discard, or recreate'],
   [
     'challan_edit',

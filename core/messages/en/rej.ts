@@ -41,7 +41,8 @@ export default {
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. Check the reason above before you make it again.',
   rej_fix_over_allocated: 'The links were undone on this device. Open the payment-in and link the bills again.',
-  rej_fix_over_linked: 'The link was undone on this device. Open the bill, press Link Payment and link again.',
+  rej_fix_over_linked:
+    'The bills were not linked, because the advance was used or a bill was paid on another device. Open the bill and check how much is still due.',
   rej_fix_party_opening:
     'The opening balance was not saved. Check the reason above, then open the party and enter the balance again.',
   rej_fix_payment:
