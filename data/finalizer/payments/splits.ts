@@ -65,7 +65,7 @@ function storedRow(value: Record<string, unknown>): StoredSplitRow {
   };
 }
 
-export function sumOf(rows: readonly SplitRow[]): bigint {
+export function sumOf(rows: readonly Pick<SplitRow, 'amountMinor'>[]): bigint {
   return rows.reduce((sum, row) => sum + row.amountMinor, 0n);
 }
 

@@ -1,6 +1,7 @@
 import { codeId } from '@/core/messages/codeId';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
+import { sumOf } from '@/data/finalizer/payments/splits';
 import type { EndEffects, MovedMoney } from '@/data/ledger/endEffects';
 import { moneyWay } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
@@ -29,8 +30,6 @@ const HIDDEN_AMOUNT = '₹•••';
 const NAMED_MOST = 3;
 
 const abs = (amount: bigint) => (amount < 0n ? -amount : amount);
-const sumOf = (rows: readonly { readonly amountMinor: bigint }[]) =>
-  rows.reduce((sum, { amountMinor }) => sum + amountMinor, 0n);
 
 /** Where a user without a party's account corrects the balance, if the money did not move back. */
 function adjustedWith(money: readonly MovedMoney[]): 'cash' | 'bank' | 'both' {

@@ -56,7 +56,7 @@ function useStoredRecords(id: string | null) {
     notEditable: invoice.data !== null && !rules.read.isLoading && !rules.editable,
     storedDate: invoice.data?.docDate ?? null,
     receipts: receipts.data,
-    paymentLinkedMinor: receipts.data.reduce((all, { amountMinor }) => all + amountMinor, 0n),
+    paymentLinkedMinor: linkedOn(receipts.data),
     linkedReturns,
     hasHistory: receipts.data.length > 0 || links.data.length > 0,
     closedCheques: cheques.data,
