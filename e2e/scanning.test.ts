@@ -4,7 +4,7 @@ import { createRepos } from '@/core/company/repos';
 import { openShop, type ShopOptions } from '@/scripts/rig/shop';
 import { button, field, fill, inBrowser, press, rowsOn, scan, scanWith, sheet, shows } from './steps';
 
-/** Opens a new document on a computer, in a shop whose ten items have the codes TEA0 to TEA9. */
+/** Opens a new document on a computer. The shop has items with the codes TEA0 to TEA9, and two with the code TWIN. */
 const openCounter = (path: string, settings: ShopOptions<'small', void>['settings'] = {}) =>
   openShop({
     stock: 'small',
@@ -16,6 +16,9 @@ const openCounter = (path: string, settings: ShopOptions<'small', void>['setting
       const goods = { kind: 'goods', is_active: 1, sale_price: '10', price_inclusive: 0 };
       for (let n = 0; n < 10; n += 1) {
         await items.save({ orgId, companyId, fields: { ...goods, name: `Tea ${n}`, sku: `TEA${n}` } });
+      }
+      for (const name of ['Mug', 'Jug']) {
+        await items.save({ orgId, companyId, fields: { ...goods, name, sku: 'TWIN' } });
       }
     },
   });
@@ -139,8 +142,12 @@ inBrowser('what is scanned is billed', () => {
     await scanWith({ pause: 55, end: 'Tab' }, page, '8901234567890', '8901234567890', '8900000000000');
     await button(page, /^Soap, 2 ×/).waitFor();
     expect(await name.inputValue()).toBe('');
+    await scan(page, 'TWIN');
+    await button(sheet(page), /^Jug/).waitFor();
+    await page.keyboard.press('Escape');
+    await shows(page, /TWIN is not on this bill/);
     await press(page, 'Save');
-    await shows(sheet(page), '• 8900000000000');
+    await shows(sheet(page), /• 8900000000000\n• TWIN/);
     await scan(page, 'TEA1', 'LOST1');
     await press(sheet(page), 'Yes, save');
     await shows(page, /^Not billed: Tea 1, LOST1\./);
@@ -219,6 +226,7 @@ inBrowser('a bill by keyboard alone', () => {
     await keys(page, 'Delete');
     await reaches(page, /^Tea 2/);
     await keys(page, 'Enter');
+    await reaches(page, /^Qty$/);
     await button(sheet(page), 'Remove item').focus();
     await keys(page, 'Enter');
     await reaches(page, /^Tea 3/);

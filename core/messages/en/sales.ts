@@ -215,6 +215,7 @@ export default {
   sales_scansBody:
     '{count, plural, one {# scanned code is not on this bill:} other {# scanned codes are not on this bill:}}',
   sales_scansTitle: 'Scanned goods are missing',
+  sales_scanUnchosen: '{code} is not on this bill: several items have this code. Scan again and choose one.',
   sales_search: 'Search by number, party or amount',
   sales_searchAllTime: 'Search all time',
   sales_select: 'Choose a bill to see it here',

@@ -96,7 +96,15 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
     const matches = await itemsOfCode(editor, code);
     if (matches.length === 0) return 'not_found';
     const item = matches.length === 1 ? matches[0] : await askWhich(editor, code, matches);
-    if (!item) return 'ignored';
+    if (!item) {
+      // On a phone, the user has just tapped the question away and knows that nothing was added.
+      if (editor.around().presentation === 'tab') {
+        editor.store.setState(({ scans }) => ({
+          scans: { ...scans, unchosen: [...withBilledCode(scans, code).unchosen, code] },
+        }));
+      }
+      return 'ignored';
+    }
     const lineKey = await addScannedItem(editor, item);
     editor.store.setState(({ scans }) => ({ scans: { ...scans, lineKey } }));
     return 'added';

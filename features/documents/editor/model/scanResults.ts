@@ -4,16 +4,19 @@ export interface ScanResults {
   /** Key of the line that the last scan has added, or whose quantity it has raised. */
   readonly lineKey: string | null;
   readonly notFound: readonly string[];
+  /** Codes of several items, for which the user has closed the question without choosing one. */
+  readonly unchosen: readonly string[];
   readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
   /** Items whose code was scanned into a text box that keeps it, e.g. into the notes. The bill did not get them. */
   readonly inText: readonly { readonly code: string; readonly name: string }[];
 }
 
-export const noScans: ScanResults = { added: 0, lineKey: null, notFound: [], failed: null, inText: [] };
+export const noScans: ScanResults = { added: 0, lineKey: null, notFound: [], unchosen: [], failed: null, inText: [] };
 
 /** The codes that were scanned but are not on the bill, or the names of their items if these are known. */
-export const unbilledGoods = ({ notFound, failed, inText }: ScanResults): readonly string[] => [
+export const unbilledGoods = ({ notFound, unchosen, failed, inText }: ScanResults): readonly string[] => [
   ...notFound,
+  ...unchosen,
   ...(failed?.codes ?? []),
   ...inText.map(({ name }) => name),
 ];
@@ -29,6 +32,7 @@ export function withBilledCodes(scans: ScanResults, billed: readonly string[]): 
   return {
     ...scans,
     notFound: scans.notFound.filter(isOther),
+    unchosen: scans.unchosen.filter(isOther),
     failed: scans.failed && failedCodes.length > 0 ? { ...scans.failed, codes: failedCodes } : null,
     inText: scans.inText.filter(({ code }) => isOther(code)),
   };

@@ -177,11 +177,12 @@ export function LineFields({ picked, listClosed, onPickItem, settling, ...props 
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // The text box to focus after an item without batch or serial numbers was picked: always the quantity, which would
-  // otherwise be typed into the price. On a phone, the keyboard would cover the line, so it only opens for a missing
-  // price.
-  const focusOnPhone = Number(line.unitPrice) === 0 && 'price';
-  const focus = picked && !line.tracking && (e.presentation === 'tab' ? 'qty' : focusOnPhone);
+  // The text box to focus if the item has no batch or serial numbers. On a computer, always the quantity, also when a
+  // line is opened again: a customer puts goods back, and the cashier types the new quantity at once. On a phone, the
+  // keyboard would cover the line, so it only opens for a missing price, after the item was picked.
+  const focusOnPhone = picked && Number(line.unitPrice) === 0 && 'price';
+  const focusOnComputer = !listClosed && line.name !== '' && 'qty';
+  const focus = !line.tracking && (e.presentation === 'tab' ? focusOnComputer : focusOnPhone);
   const priceNote = e.priceNote(line);
   const isWeighed = Number(e.units.find(({ code }) => code === line.unitCode)?.decimals) > 2;
   return (

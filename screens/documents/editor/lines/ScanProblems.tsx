@@ -4,12 +4,13 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { ScanNote } from '../../../shared/scanning/ScanNote';
 
 /** Lists the scanned codes that could not be added to the bill. */
-export function ScanProblems({ scans: { notFound, failed, inText, clear } }: Pick<DocumentEditor, 'scans'>) {
+export function ScanProblems({ scans: { notFound, unchosen, failed, inText, clear } }: Pick<DocumentEditor, 'scans'>) {
   const t = useT();
   const codes = notFound.join(', ');
   const lines = [
     notFound.length === 1 && t('sales_scanNotFound', { code: codes }),
     notFound.length > 1 && t('bs_scanNotFound', { codes }),
+    ...unchosen.map((code) => t('sales_scanUnchosen', { code })),
     ...inText.map(({ name }) => t('sales_scanInText', { name })),
     failed && `${failed.codes.join(', ')}: ${t(toUserError(failed.error).message)}`,
   ].filter(Boolean);
