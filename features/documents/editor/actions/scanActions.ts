@@ -100,7 +100,7 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
       // On a phone, the user has just tapped the question away and knows that nothing was added.
       if (editor.around().presentation === 'tab') {
         editor.store.setState(({ scans }) => ({
-          scans: { ...scans, unchosen: [...withBilledCode(scans, code).unchosen, code] },
+          scans: { ...scans, unchosen: [...withBilledCodes(scans, [code]).unchosen, code] },
         }));
       }
       return 'ignored';
