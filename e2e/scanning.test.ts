@@ -17,6 +17,7 @@ const openCounter = (path: string, settings: ShopOptions<'small', void>['setting
       for (let n = 0; n < 10; n += 1) {
         await items.save({ orgId, companyId, fields: { ...goods, name: `Tea ${n}`, sku: `TEA${n}` } });
       }
+      await items.save({ orgId, companyId, fields: { ...goods, name: 'Phone', sku: 'PHONE', track_serial: 1 } });
       for (const name of ['Mug', 'Jug']) {
         await items.save({ orgId, companyId, fields: { ...goods, name, sku: 'TWIN' } });
       }
@@ -102,7 +103,7 @@ inBrowser('what is scanned is billed', () => {
   });
 
   test('a code that is scanned into a text box is billed, or stays there as text and is named', async () => {
-    const { page } = await openCounter('/sales/new', { 'sale.billing_name': true });
+    const { page } = await openCounter('/sales/new', { 'sale.billing_name': true, 'item_fields.serial': true });
     let qty = 0;
     async function scanInto(name: string) {
       const box = field(page, name);
@@ -126,6 +127,14 @@ inBrowser('what is scanned is billed', () => {
     await isSeen(page.getByText(/^Tea 1 is not on this bill/));
     await press(page, 'Save');
     await shows(sheet(page), '1 scanned code is not on this bill:', '• Tea 1');
+
+    await press(sheet(page), 'No, go back');
+    await scan(page, 'PHONE');
+    const serialNo = field(page, /^Enter or scan/);
+    await serialNo.click();
+    await scan(page, 'IMEI1', 'TEA3');
+    await press(sheet(page), 'Save');
+    await isSeen(page.getByText(/Tea 3 is not on this bill/));
 
     await page.goto('/purchases/new');
     const billNo = field(page, 'Supplier bill number');

@@ -103,12 +103,21 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   );
 }
 
-function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
+interface SerialSheetProps {
+  readonly dialog: SerialDialog;
+  /** In a browser, called with each scanned code. It may be that of the next item, and not a serial number. */
+  readonly onScan?: (code: string) => void;
+}
+
+function OpenSerialSheet({ dialog, onScan }: SerialSheetProps) {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
   // The text box does not always have the focus, e.g. on a phone that lists the numbers in stock, or after a number was
   // removed. A number that is scanned then belongs to this sheet all the same.
-  const scanner = useCodeScanner((code) => dialog.add(code));
+  const scanner = useCodeScanner((code) => {
+    dialog.add(code);
+    onScan?.(code);
+  });
   const { ready, error, label, typed } = dialog;
   const save = () => void (dialog.save() || setRefusals(refusals + 1));
   const { close, question } = useDropQuestion({ typed, save, close: dialog.cancel });
@@ -121,7 +130,7 @@ function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
   const title = t('bs_dialogSerialsTitle', { type: t(trackKindTitle(dialog.kind)), label });
   const waiting = error ? <ReadFailed error={error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   return (
-    <HandScanner scanner={scanner} sheet="serials" amountsOnly>
+    <HandScanner scanner={scanner} sheet="serials" amountsOnly onCodeInText={onScan}>
       <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
         <TrackedItemName name={dialog.itemName} />
         <SerialEntry dialog={dialog} />
@@ -132,6 +141,6 @@ function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
   );
 }
 
-export function SerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
-  return dialog.open ? <OpenSerialSheet dialog={dialog} /> : null;
+export function SerialSheet(props: SerialSheetProps) {
+  return props.dialog.open ? <OpenSerialSheet {...props} /> : null;
 }

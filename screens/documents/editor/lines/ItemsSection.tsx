@@ -237,13 +237,13 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         scanner={takesCodes ? e.handScanner : null}
         sheet={takesCodes ? 'codes' : null}
         amountsOnly
-        // In the sheet for many codes, an item's code adds that item. As a serial or batch number it would not.
+        // In the sheet for many codes, an item's code adds that item. As a batch number it would not.
         onCodeInText={opened === 'scan' ? undefined : e.noteCodeInText}
       >
         {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
         <BatchSheet dialog={batchDialog} />
       </HandScanner>
-      <SerialSheet dialog={serialDialog} />
+      <SerialSheet dialog={serialDialog} onScan={e.noteCodeInText} />
     </FormCard>
   );
 }
