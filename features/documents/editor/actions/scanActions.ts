@@ -126,7 +126,7 @@ async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: r
   if (pieces) dispatchEdit(editor, { type: 'setLineUnit', key, unitCode: pieces.secondary });
   const { qty } = serialCount('1', '', serialNos.length, pieces?.factor, factor);
   dispatchEdit(editor, { type: 'setLineSerials', key, serialNos, qty });
-  editor.store.setState(({ scans }) => ({ scans: withBilledCodes(scans, serialNos) }));
+  editor.store.setState(({ scans }) => ({ scans: { ...withBilledCodes(scans, serialNos), lineKey: key } }));
 }
 
 async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
@@ -182,6 +182,15 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
   return result;
 }
 
+/** Adds the piece with this serial number, e.g. a phone by its IMEI. Ignores a piece that is already on the bill. */
+async function addBySerial(editor: OpenEditor, code: string): Promise<ScanOutcome> {
+  if (!editor.around().setup.tracking.serial) return 'not_found';
+  const { added, notFound, failed } = await addByTokens(editor, [code]);
+  if (failed.length > 0) return 'failed';
+  if (notFound.length > 0) return 'not_found';
+  return added > 0 ? 'added' : 'ignored';
+}
+
 /**
  * Actions for scanned codes. A scanner is faster than the database, so the codes wait in a queue, and each is handled
  * only after the one before it.
@@ -216,7 +225,8 @@ export function scanActions(editor: OpenEditor) {
         tellTooLate(tooLate);
         return 'ignored';
       }
-      const outcome = await addByCode(editor, code);
+      const found = await addByCode(editor, code);
+      const outcome = found === 'not_found' && isSurelyCode ? await addBySerial(editor, code) : found;
       const { scans } = store.getState();
       if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });
       if (outcome === 'not_found' && isSurelyCode && !scans.notFound.includes(code)) {

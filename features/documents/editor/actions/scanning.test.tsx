@@ -216,19 +216,36 @@ test('fifty serial numbers are looked up in one query, and other texts are tried
   const serialNos = Array.from({ length: 50 }, (_, n) => `SN${n}`);
   await counter.book('bought', 'purchase', { lines: [line('phone', '50', { serialNos })] });
   const editor = await counter.open();
-  // Scanned outside the sheet for serial numbers, where only item codes are known.
-  await editor.work((e) => Promise.all(['SN3', '405'].map(e.scanBarcode)));
   const asked = vi.spyOn(counter.db, 'getAll');
 
   const result = await editor.work((e) => e.batchSerial.scan(`${serialNos.join('\n').toLowerCase()} soap; SN0 404`));
   expect(result).toEqual({ added: 51, notFound: ['404'], failed: [] });
   expect(editor.now().state.lines).toMatchObject([{ qty: '50', serialNos }, { itemId: shop.soap }]);
   expect(asked.mock.calls.filter(([sql]) => sql.includes('item_serials'))).toHaveLength(1);
-  expect(editor.now().scans.notFound).toEqual(['405']);
 
   // The same piece is scanned again.
   expect(await editor.work((e) => e.batchSerial.scan('SN7'))).toEqual({ added: 0, notFound: [], failed: [] });
   expect(editor.now().state.lines).toHaveLength(2);
+});
+
+test('a phone is billed by its serial number, and a new number is unknown only until it is entered', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bought', 'purchase', { lines: [line('phone', '2', { serialNos: ['SN1', 'SN2'] })] });
+  const sale = await counter.open();
+  const outcomes = await sale.work((e) => Promise.all(['sn1', 'SN1', '404'].map(e.scanBarcode)));
+  expect(outcomes).toEqual(['added', 'ignored', 'not_found']);
+  expect(sale.now().state.lines).toMatchObject([{ itemId: shop.phone, qty: '1', serialNos: ['SN1'] }]);
+
+  const purchase = await counter.open({ docType: 'purchase' });
+  await purchase.work((e) => Promise.all(['SN3', '404'].map(e.scanBarcode)));
+  expect(purchase.now().scans.notFound).toEqual(['SN3', '404']);
+  const phone = await counter.item(shop.phone);
+  await purchase.work((e) => e.pickItem(e.quick.key, phone));
+  const dialog = () => purchase.now().batchSerial.serialDialog;
+  await waitFor(() => expect(dialog().ready).toBe(true));
+  await purchase.work(() => dialog().add('SN3'));
+  await purchase.work(() => dialog().save());
+  expect(purchase.now().scans.notFound).toEqual(['404']);
 });
 
 test('a phone that was sold new and bought back as a used item is scanned as the used item', async () => {
