@@ -17,5 +17,7 @@ export default {
   end_reducedBack: 'The {amount} subtracted on {date} will be put back into {accounts}.',
   end_staysClosed:
     '{documents} {count, plural, one {stays} other {stay}} closed. To bill {count, plural, one {it} other {them}} again, duplicate {count, plural, one {it} other {them}} first.',
+  end_staysClosedOff:
+    '{documents} {count, plural, one {stays} other {stay}} closed. To bill these goods again, make a new bill.',
   end_transferBack: 'The {amount} transferred on {date} will go back from {from} to {to}.',
 } as const;

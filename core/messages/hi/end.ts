@@ -16,5 +16,7 @@ export default {
   end_reducedBack: '{date} को घटाए गए {amount} {accounts} में वापस जुड़ जाएँगे।',
   end_staysClosed:
     '{documents}: {count, plural, one {यह बंद ही रहेगा} other {ये बंद ही रहेंगे}}। दोबारा बिल बनाना हो, तो पहले {count, plural, one {इसकी} other {इनकी}} कॉपी बनाएँ।',
+  end_staysClosedOff:
+    '{documents}: {count, plural, one {यह बंद ही रहेगा} other {ये बंद ही रहेंगे}}। इस माल का दोबारा बिल बनाना हो, तो नया बिल बनाएँ।',
   end_transferBack: '{date} को ट्रांसफ़र किए गए {amount} {from} से वापस {to} में चले जाएँगे।',
 } as const;

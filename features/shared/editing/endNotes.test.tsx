@@ -147,6 +147,15 @@ test('the question names the closed challan of a bill, and the points that its p
   ]);
 });
 
+test('the question does not advise to duplicate a challan if challans are switched off', async () => {
+  const { book, notesOf } = await openShop({ settings: { 'txn.challan': false } });
+  await book('challan', 'challan');
+  await book('bill', 'sale', { conversion: { sources: ['challan'], bulk: false } });
+  expect(await notesOf('bill')).toEqual([
+    expect.stringMatching(/^Delivery challan .* stays closed. To bill these goods again, make a new bill.$/),
+  ]);
+});
+
 test('without the right to see costs, the question before a purchase ends names no amount', async () => {
   const { book, notesOf } = await openShop({ without: [Perm.costView] });
   await book('purchase', 'purchase', { receivedRows: inCash(3_000n) });

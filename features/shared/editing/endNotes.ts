@@ -4,10 +4,11 @@ import type { IconName } from '@/core/theme/icons';
 import { sumOf } from '@/data/finalizer/payments/splits';
 import type { EndEffects, MovedMoney } from '@/data/ledger/endEffects';
 import { moneyWay } from '@/domain/documents/docTypeSets';
-import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Accounts } from '@/domain/ledger/accounts';
 import { Transfer } from '@/domain/ledger/transfer';
 import { pointsText } from '@/domain/parties/loyalty';
+import type { SaleSettings } from '../documents/saleSettings';
 import { amountView } from '../values/amounts';
 import { dmyDate } from '../values/dmyDate';
 
@@ -38,8 +39,14 @@ function adjustedWith(money: readonly MovedMoney[]): 'cash' | 'bank' | 'both' {
   return money.some(isCash) ? 'both' : 'bank';
 }
 
+interface EndNoteOptions {
+  readonly hidesAmounts: boolean;
+  /** Types of documents that the settings switch on or off. */
+  readonly documents: SaleSettings['documents'];
+}
+
 /** The texts that name what else changes when a record is cancelled or deleted. Leaves out what does not apply to it. */
-export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {}): EndNote[] {
+export function endNotes(effects: EndEffects, t: T, { hidesAmounts, documents: inUse }: EndNoteOptions): EndNote[] {
   const { kind, hasParty, money, payments, settled, closedSources, points } = effects;
   const amount = (minor: bigint) => (hidesAmounts ? HIDDEN_AMOUNT : amountView(minor).text);
   const nameOf = ({ accountCode, bankName }: MovedMoney) => {
@@ -47,6 +54,8 @@ export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {
     return name ? t(name) : bankName;
   };
   const isDocument = DocTypeSpecs.find(kind) !== undefined;
+  // Documents of a type that is switched off can't be duplicated.
+  const canDuplicate = closedSources.every(({ docType }) => inUse[docType as DocType] !== false);
   /** The first names. The others are only counted: a payment or bill can be linked to all documents of a month. */
   const listed = (names: readonly string[]) =>
     names.length > NAMED_MOST
@@ -119,7 +128,10 @@ export function endNotes(effects: EndEffects, t: T, { hidesAmounts = false } = {
     },
     closedSources.length > 0 && {
       icon: 'lock',
-      text: t('end_staysClosed', { count: closedSources.length, documents: documents(closedSources) }),
+      text: t(canDuplicate ? 'end_staysClosed' : 'end_staysClosedOff', {
+        count: closedSources.length,
+        documents: documents(closedSources),
+      }),
     },
     (takenC > 0n || givenBackC > 0n) && {
       icon: 'star',

@@ -3,6 +3,7 @@ import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { endEffectsQuery, mapEndEffects } from '@/data/ledger/endEffects';
 import { maySeePrices } from '../documents/docFamily';
+import { useSaleSettings } from '../documents/saleSettings';
 import { endNotes } from './endNotes';
 
 export type EndNotesRead = ReturnType<typeof useEndNotes>;
@@ -14,7 +15,8 @@ export type EndNotesRead = ReturnType<typeof useEndNotes>;
 export function useEndNotes(id: string | null) {
   const t = useT();
   const { can } = usePermissions();
+  const { documents } = useSaleSettings();
   const { data: effects, ...read } = useRecordQuery(id ? endEffectsQuery(id) : null, mapEndEffects);
-  const notes = effects ? endNotes(effects, t, { hidesAmounts: !maySeePrices(can, effects.kind) }) : [];
+  const notes = effects ? endNotes(effects, t, { hidesAmounts: !maySeePrices(can, effects.kind), documents }) : [];
   return { ...read, notes };
 }
