@@ -11,9 +11,12 @@ const clamped = (places: number) => Math.min(Math.max(Math.trunc(places), 0), MO
 export const qtyPlaces = (settingPlaces: number, unitPlaces?: number | null): number =>
   clamped(Math.max(settingPlaces, unitPlaces ?? 0));
 
-/** Formats a quantity without trailing zeros: "1.5", not "1.50". */
+/**
+ * Formats a quantity without trailing zeros: "1.5", not "1.50". Shows two decimals even if `places` is less: otherwise,
+ * once the company's setting was lowered to whole numbers, a stock of 16.5 would be shown as 17.
+ */
 export const formatQty = (qty: Decimal | null | undefined, places?: number | null): string =>
-  unsignedZero(UnitConversion.roundQuantity(qty ?? zero, places ?? USUAL_PLACES)).toFixed();
+  unsignedZero(UnitConversion.roundQuantity(qty ?? zero, Math.max(places ?? 0, USUAL_PLACES))).toFixed();
 
 /**
  * Whether a typed quantity has more decimals than allowed, e.g. 2.5 pieces. The text is refused, and never cut while it
