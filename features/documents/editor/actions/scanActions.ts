@@ -14,6 +14,7 @@ import { noScans, withBilledCodes } from '../model/scanResults';
 import { newLineOf } from '../reducer/lineListCases';
 import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
+import type { EditorLine } from '../state/editorLine';
 import { nextLineKey } from '../state/lineKey';
 import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
@@ -129,6 +130,22 @@ async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: r
   editor.store.setState(({ scans }) => ({ scans: { ...withBilledCodes(scans, serialNos), lineKey: key } }));
 }
 
+/**
+ * Enters a scanned serial number on a line of its item that still lacks one, e.g. a line of an order. A line of its own
+ * would bill the piece twice. Returns false if there is no such line.
+ */
+function fillMissingSerial(editor: OpenEditor, itemId: string, serialNo: string): boolean {
+  const lacksOne = ({ qty, freeQty, serialNos, unitFactor, serialFactor }: EditorLine) =>
+    serialCount(qty, freeQty, serialNos.length + 1, unitFactor, serialFactor).fits;
+  const { lines } = editor.store.getState().state;
+  const line = lines.find((one) => one.itemId === itemId && one.tracking === 'serial' && lacksOne(one));
+  if (!line) return false;
+  const { key, qty } = line;
+  dispatchEdit(editor, { type: 'setLineSerials', key, serialNos: [...line.serialNos, serialNo], qty });
+  editor.store.setState(({ scans }) => ({ scans: { ...withBilledCodes(scans, [serialNo]), lineKey: key } }));
+  return true;
+}
+
 async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { company, tracking } = editor.around().setup;
   const { db, companyId } = company;
@@ -170,7 +187,8 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
     const serialNos = scanned.filter((serialNo) => !onBill.has(`${itemId} ${fold(serialNo)}`));
     if (serialNos.length === 0) continue;
     const item = found.items.find(({ id }) => id === itemId);
-    if (item) await addSerialLine(editor, item, serialNos);
+    const newPieces = item ? serialNos.filter((serialNo) => !fillMissingSerial(editor, itemId, serialNo)) : [];
+    if (item && newPieces.length > 0) await addSerialLine(editor, item, newPieces);
     if (item) result.added += serialNos.length;
     else result.notFound.push(...serialNos);
   }

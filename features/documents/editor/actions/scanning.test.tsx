@@ -248,6 +248,19 @@ test('a phone is billed by its serial number, and a new number is unknown only u
   expect(purchase.now().scans.notFound).toEqual(['404']);
 });
 
+test('scanned phones get the lines of their order first, and a line of their own only beyond these', async () => {
+  const counter = await openCounter({ settings: { ...settings, 'txn.orders': true } });
+  const serialNos = ['SN1', 'SN2', 'SN3'];
+  await counter.book('bought', 'purchase', { lines: [line('phone', '3', { serialNos })] });
+  await counter.book('order', 'sale_order', { lines: [line('phone', '2')] });
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  await editor.work((e) => Promise.all(serialNos.map(e.scanBarcode)));
+  expect(editor.now().state.lines).toMatchObject([
+    { qty: '2', serialNos: ['SN1', 'SN2'] },
+    { qty: '1', serialNos: ['SN3'] },
+  ]);
+});
+
 test('a phone that was sold new and bought back as a used item is scanned as the used item', async () => {
   const counter = await openCounter({ settings });
   await addRow(counter.db, 'items', {
