@@ -15,7 +15,7 @@ export default {
   auth_newPassword: 'New password',
   auth_noAccount: 'New to Kelvara?',
   auth_noMail:
-    "No email? Check spam too. If Kelvara runs on your shop's own PC, it sends no email: the {what, select, link {link} other {code}} is on that PC, in the window where Kelvara was started.",
+    "No email? Check spam too. If Kelvara runs on your shop's own PC, it sends no email: ask the person who started it there for the {what, select, link {link} other {code}}. It is in the text window that opened with Kelvara.",
   auth_resetDone: 'Your password is changed. Sign in with the new one — every device was signed out.',
   auth_resetTitle: 'Choose a new password',
   auth_sendAgain: 'Send a new code',

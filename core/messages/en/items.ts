@@ -1,6 +1,6 @@
 export default {
   items_aboveSalePrice:
-    'Without tax, the purchase price is more than the sale price. Check both prices. Are they for the same unit?',
+    'The purchase price is more than the sale price (both without tax). Check both prices. Are they for the same unit?',
   items_activate: 'Mark active',
   items_activated: '{name} is active again',
   items_adjustCostHelp: "Your cost for one unit. Leave it empty if you don't know it.",

@@ -7,11 +7,11 @@ export default {
   num_err_offlineOff:
     'Cannot get a number for this entry, and offline billing is turned off. Check your internet, then save.',
   num_err_offlineOffAllow:
-    'Cannot get a number for this entry, and offline billing is turned off. Check your internet, or allow some hours without internet in Settings → Devices.',
+    'Cannot get a number for this entry, and offline billing is turned off. Check your internet. If you have none, allow some hours without internet in Settings → Devices.',
   num_err_offlineOver:
     'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save.',
   num_err_offlineOverAllow:
-    'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save, or allow more hours without internet in Settings → Devices.',
+    'This device last synced more than {hours, plural, one {# hour} other {# hours}} ago. Connect to the internet to save. If you have none, allow more hours without internet in Settings → Devices.',
   num_err_typedInvalid: 'Enter only digits, at most 9, and no 0 at the start',
   num_gapBody: 'This leaves {from}–{to} unused. Continue?',
   num_gapBodyOne: 'This leaves {from} unused. Continue?',

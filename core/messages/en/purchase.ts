@@ -28,7 +28,7 @@ export default {
   purchase_itc_ineligible_other: 'GST not claimable',
   purchase_itc_input: 'Inputs',
   purchase_lacksGstin:
-    "This supplier has no GSTIN in the app, so your claim for this GST may be rejected. If the supplier has a GSTIN, add it to the party. If the supplier's bill has no GST, choose “{none}” as the tax of the items.",
+    "This supplier has no GSTIN in the app, so your claim for this GST may be rejected. If the supplier has a GSTIN, add it to the party. If the supplier's bill has no GST, tap each item and choose “{none}” as its tax.",
   purchase_makePayment: 'Make Payment',
   purchase_noPaymentsYet: 'No payments yet',
   purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',

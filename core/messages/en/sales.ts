@@ -5,7 +5,7 @@ export default {
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',
   sales_advanceForBill:
-    'This party has an advance of {amount}. To use it for this bill, {on, select, true {turn “{label}” off and on again} other {turn on “{label}”}}.',
+    'This party has an advance of {amount}. To pay this bill from it, {on, select, true {turn “{label}” off and on again} other {turn on “{label}”}}.',
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
   sales_advanceOfParty: 'This party has an advance of {amount}.',

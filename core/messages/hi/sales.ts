@@ -5,7 +5,7 @@ export default {
   sales_advanceAvailable: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceBanked: 'ऑर्डर {number} पर {amount} का एडवांस है। यह एडवांस उसी ऑर्डर से बने बिल में लग सकता है।',
   sales_advanceForBill:
-    'इस पार्टी का {amount} का एडवांस है। इसे इस बिल में लगाना हो, तो “{label}” {on, select, true {बंद करके फिर से चालू करें} other {चालू करें}}।',
+    'इस पार्टी का {amount} का एडवांस है। इस बिल का पैसा उसी से काटना हो, तो “{label}” {on, select, true {बंद करके फिर से चालू करें} other {चालू करें}}।',
   sales_advanceInCash: 'इस पार्टी का {amount} का एडवांस है। एडवांस सिर्फ़ उधार बिल में लग सकता है। यहाँ लगाना हो, तो “उधार” चुनें।',
   sales_advanceOfParty: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceOnOrder:

@@ -53,13 +53,13 @@ test('the question names where the money of a document, payment, transfer or ban
     [
       'counter sale',
       [
-        'The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you keep this money, add it with “Adjust Cash”.',
+        'The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you keep this money, add it with “Adjust Cash” in Cash & Bank.',
       ],
     ],
     [
       'rent',
       [
-        "The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money and don't get it back, subtract it with “Adjust Cash”.",
+        "The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money and don't get it back, subtract it with “Adjust Cash” in Cash & Bank.",
       ],
     ],
     [

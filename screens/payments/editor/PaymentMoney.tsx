@@ -28,7 +28,7 @@ function AboveOwedNote({ e }: EditorProps) {
   const t = useT();
   return (
     e.aboveOwed && (
-      <Note icon="alert" tone="danger">
+      <Note icon="alert" tone="info">
         {t('pay_aboveOwed', { amount: e.aboveOwed.text })}
       </Note>
     )
