@@ -409,20 +409,20 @@ test.each([
     await counter.book('bill', docType, { partyId, lines: [line('plain', '10')] });
     const links = [{ invoiceId: 'bill', amountMinor: 118_000n }];
     await finalizer.finalizePayment(paymentInput(100_000n, { kind, partyId, discountMinor: 18_000n, links }));
-    async function refund(qty: string) {
+    async function refunds(qty: string, inFull: string) {
       const editor = await counter.open({ docType: noteType, returnOf: 'bill' });
       await editor.patch(0, { qty });
-      await waitFor(() => expect(editor.now().received.discounts).toMatchObject([{ amount: '₹180.00' }]));
+      // The form reads the party's account after it has opened.
+      await waitFor(() => expect(editor.now().received).toMatchObject({ discounts: [{ amount: '₹180.00' }], inFull }));
       await editor.work((e) => e.received.receiveAll());
-      expect(editor.now().received.total.value).toBe(editor.now().received.inFull);
+      expect(editor.now().received.total.value).toBe(inFull);
       expect(await editor.save()).toMatchObject({ ok: true });
-      return editor.now().received.total.value;
     }
-    expect(await refund('4')).toBe('292.00');
-    expect(await refund('1')).toBe('118.00');
+    await refunds('4', '292.00');
+    await refunds('1', '118.00');
     // The refund of the first return's rest pays out the discount, so that the last return leaves it out again.
     const rest = paymentInput(18_000n, { kind: kind === 'in' ? 'out' : 'in', partyId });
     await finalizer.finalizePayment(rest);
-    expect(await refund('5')).toBe('410.00');
+    await refunds('5', '410.00');
   },
 );
