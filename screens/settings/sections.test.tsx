@@ -47,23 +47,6 @@ test('a custom field is saved with the choice that is still typed, needs a new n
   ]);
 });
 
-test('a custom field that is filled in on bills is deleted only after a question', async () => {
-  const fill = async (db: CompanyData['db']) => {
-    await addRow(db, 'custom_field_defs', { id: 'vehicle', entity: 'invoice', label: 'Vehicle', type: 'text' });
-    for (const [id, text_value] of Object.entries({ one: 'UP32', two: 'DL1', blank: '' })) {
-      const value = { id, field_id: 'vehicle', entity: 'invoice', entity_id: id, text_value };
-      await addRow(db, 'custom_field_values', value);
-    }
-  };
-  const { db } = await openSection('invoiceFields', { fill });
-  const isDeleted = async () => (await db.get('SELECT deleted_at FROM custom_field_defs')).deleted_at !== null;
-  await press('Delete Vehicle');
-  await screen.findByText(/^2 bills have an entry in this field/);
-  expect(await isDeleted()).toBe(false);
-  await press('Delete');
-  await waitFor(async () => expect(await isDeleted()).toBe(true));
-});
-
 test.each([
   ['docTerms', 'New terms & conditions', 'Name'],
   ['charges', 'New charge', 'Name of the charge'],
@@ -81,6 +64,24 @@ test.each([
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   fireEvent.click(save);
   expect(await uploads()).toHaveLength(1);
+});
+
+// Not right after the test above that deletes a field: the second of two quick taps on a bin does nothing.
+test('a custom field that is filled in on bills is deleted only after a question', async () => {
+  const fill = async (db: CompanyData['db']) => {
+    await addRow(db, 'custom_field_defs', { id: 'vehicle', entity: 'invoice', label: 'Vehicle', type: 'text' });
+    for (const [id, text_value] of Object.entries({ one: 'UP32', two: 'DL1', blank: '' })) {
+      const value = { id, field_id: 'vehicle', entity: 'invoice', entity_id: id, text_value };
+      await addRow(db, 'custom_field_values', value);
+    }
+  };
+  const { db } = await openSection('invoiceFields', { fill });
+  const isDeleted = async () => (await db.get('SELECT deleted_at FROM custom_field_defs')).deleted_at !== null;
+  await press('Delete Vehicle');
+  await screen.findByText(/^2 bills have an entry in this field/);
+  expect(await isDeleted()).toBe(false);
+  await press('Delete');
+  await waitFor(async () => expect(await isDeleted()).toBe(true));
 });
 
 test('the business section leads to the firms, where a wrong GSTIN is corrected', async () => {
