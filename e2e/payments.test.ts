@@ -147,7 +147,7 @@ inBrowser('payments', () => {
     await page.goto(`/parties/${ids.vikas}`);
     await button(page, /^Payment-out/i).click({ button: 'right' });
     await press(sheet(page), 'Delete');
-    await shows(sheet(page), 'the money is removed from your books');
+    await shows(sheet(page), /^The ₹150\.00 paid on .* will be put back into /);
     await press(sheet(page), 'Delete');
     await shows(page, /^Payment-out .* deleted$/, 'Unpaid');
   });
