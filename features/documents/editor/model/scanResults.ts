@@ -4,7 +4,7 @@ export interface ScanResults {
   /** Key of the line that the last scan has added, or whose quantity it has raised. */
   readonly lineKey: string | null;
   readonly notFound: readonly string[];
-  /** Codes of several items, for which the user has closed the question without choosing one. */
+  /** Codes that several items have. The user was asked which item is meant, and has chosen none. */
   readonly unchosen: readonly string[];
   readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
   /** Items whose code was scanned into a text box that keeps it, e.g. into the notes. The bill did not get them. */

@@ -29,7 +29,7 @@ import { type EditorCheck, totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 
-/** Whether all numbers are valid that the total depends on. It does not depend on the payments. */
+/** Whether all numbers that the total depends on are valid. Wrong numbers in the payments don't change the total. */
 const totalIsKnown = ({ errors }: EditorCheck): boolean =>
   !Object.entries(errors).some(([field, error]) => error === 'err_numberInvalid' && !field.startsWith('paid:'));
 
