@@ -313,7 +313,12 @@ export {
   preferenceFields,
 } from './preferences/preferenceRules';
 export { createPrefsStore, type PrefsState } from './preferences/preferences';
-export { isStoppedQuestion, stoppableQuestions } from './preferences/stoppedQuestions';
+export {
+  EXPIRED_BATCH_HINT,
+  isStoppedQuestion,
+  SHORT_CONFIRM_HINT,
+  stoppableQuestions,
+} from './preferences/stoppedQuestions';
 export { checkManifest } from './products/checkManifest';
 export {
   documentEditorSectionsOf,
@@ -337,7 +342,7 @@ export {
   useCameraScanner,
   useScannerAvailable,
 } from './scanner/cameraScanner';
-export { type CodeScanner, codeScanner, useCodeScanner } from './scanner/codeScanner';
+export { type CodeScanner, codeScanner, SLOW_GAP_MS, useCodeScanner } from './scanner/codeScanner';
 export {
   insertedText,
   SCAN_MAX_GAP_MS,

@@ -229,7 +229,6 @@ export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/number
 export { schemeAsBilled } from './documents/schemeAsBilled';
 export {
   advanceGoneSql,
-  billOrder,
   invoiceSettleSql,
   invoiceStatusSql,
   manyBalancesSql,

@@ -1843,6 +1843,7 @@ export { usePartySearch } from './shared/parties/usePartySearch';
 export { type PickedParty, useReadParty } from './shared/parties/useReadParty';
 export {
   availableColumnKeys,
+  EXPIRED_BATCH_HINT,
   ITEMS_PAGE,
   ITEMS_WINDOW,
   isoDate,
@@ -1857,12 +1858,14 @@ export {
   SCAN_MIN_CHARS,
   type ScanBurst,
   type ScreenTarget,
+  SHORT_CONFIRM_HINT,
   SUPPLIER_BILL_NO_MAX,
   sameChargeName,
   scanKey,
   scannedCode,
   screenTargets,
   serialCapacity,
+  stateFromGstin,
   thermalColumnKeys,
   useAboutSettings,
   useBusinessSettings,
@@ -1900,7 +1903,14 @@ export {
   ungrouped,
 } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
-export { exceedsPlaces, formatQty, largerFirst, qtyPlaces } from './shared/values/quantities';
+export {
+  exceedsPlaces,
+  formatQty,
+  largerFirst,
+  limitQtyText,
+  qtyPlaces,
+  shownPlaces,
+} from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { moreBadge, type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';
@@ -1991,7 +2001,6 @@ export {
   addTransferRow,
   movableQty,
   type PickedLine,
-  qtyError,
   type TransferDraftRow,
   type TransferErrors,
   transferErrorsOf,

@@ -1,11 +1,14 @@
+export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
+export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
+
 /**
  * Ids of the questions that can be answered with "Don't ask again on this device". A stopped question is stored among
  * the dismissed hints.
  */
 export const stoppableQuestions = {
-  expiredBatch: 'batchExpiredConfirm',
+  expiredBatch: EXPIRED_BATCH_HINT,
   unpriced: 'unpricedConfirm',
-  shortTransfer: 'stockTransferShortConfirm',
+  shortTransfer: SHORT_CONFIRM_HINT,
 } as const;
 
 const ids: readonly string[] = Object.values(stoppableQuestions);

@@ -1,45 +1,40 @@
-/** The longest pause between two keys of a hand scanner. */
-export const SCAN_MAX_GAP_MS = 75;
+/** The longest pause between two keys of a hand scanner. People type more slowly. */
+export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 
-/** The longest pause in a short code or one with letters. People type short numbers and names almost as quickly. */
-const SHORT_MAX_GAP_MS = 50;
-
-/** Nobody types this many digits with pauses of at most `SCAN_MAX_GAP_MS`. */
-const LONG_NUMBER = /^\d{8,}$/;
-
-/** Characters typed with pauses of at most `SCAN_MAX_GAP_MS`. */
+/**
+ * Characters typed with pauses of at most `SCAN_MAX_GAP_MS`. A person types more slowly, so each of their keys begins a
+ * new burst.
+ */
 export interface ScanBurst<Before = string> {
   readonly chars: string;
   readonly first: number;
   readonly last: number;
-  readonly longestGap: number;
   /** The text of the box before the first character, or a function that restores it. */
   readonly before: Before;
 }
+
+const isQuick = (burst: ScanBurst<unknown>, now: number, maxGap: number) => now - burst.last <= maxGap;
 
 export function scanKey<Before>(
   burst: ScanBurst<Before> | null,
   chars: string,
   now: number,
   before: Before,
+  maxGap = SCAN_MAX_GAP_MS,
 ): ScanBurst<Before> {
-  const gap = burst ? now - burst.last : Number.POSITIVE_INFINITY;
-  return burst && gap <= SCAN_MAX_GAP_MS
-    ? { ...burst, chars: burst.chars + chars, last: now, longestGap: Math.max(burst.longestGap, gap) }
-    : { chars, first: now, last: now, longestGap: 0, before };
+  return burst && isQuick(burst, now, maxGap)
+    ? { ...burst, chars: burst.chars + chars, last: now }
+    : { chars, first: now, last: now, before };
 }
 
 /**
  * The scanned code, or null if there is none, e.g. because a person has typed. Call it right after the last key, since
- * the pause before this call counts, too.
+ * the burst ends after `maxGap`.
  */
-export function scannedCode(burst: ScanBurst<unknown> | null, now: number): string | null {
-  if (!burst) return null;
-  const code = burst.chars.trim();
-  const maxGap = LONG_NUMBER.test(code) ? SCAN_MAX_GAP_MS : SHORT_MAX_GAP_MS;
-  const isQuick = Math.max(burst.longestGap, now - burst.last) <= maxGap;
-  return isQuick && code.length >= SCAN_MIN_CHARS ? code : null;
+export function scannedCode(burst: ScanBurst<unknown> | null, now: number, maxGap = SCAN_MAX_GAP_MS): string | null {
+  const code = burst && isQuick(burst, now, maxGap) ? burst.chars.trim() : '';
+  return code.length >= SCAN_MIN_CHARS ? code : null;
 }
 
 /** The text that was inserted between `before` and `after`, wherever the caret was. */

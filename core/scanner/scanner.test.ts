@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { codeScanner } from './codeScanner';
 import { insertedText, type ScanBurst, scanKey, scannedCode } from './scanBurst';
 import { scanDeduper, scannerView, shouldAskPermission } from './scanner';
 
@@ -44,18 +45,18 @@ test('only four or more keys in quick succession are a scan', () => {
 });
 
 test('a scanner with pauses of about 50 ms is recognized by its long barcodes, and a fast typist is not', () => {
-  const typed = (text: string, gaps: readonly number[]) => {
+  const taken: string[] = [];
+  const scanner = codeScanner((code) => taken.push(code));
+  const gaps = [50, 56, 47];
+  for (const text of ['89010123', '8901030895566', 'Ramesh Kumar', '12500', 'Shop 45, MG Road']) {
     let at = 0;
-    let burst: ScanBurst | null = null;
     for (const [n, char] of [...text].entries()) {
-      burst = scanKey(burst, char, at, '');
+      scanner.typed({ text: char, at, sheet: null, restoreText: () => {} });
       at += gaps[n % gaps.length] ?? 0;
     }
-    return scannedCode(burst, at);
-  };
-  const slow = [50, 56, 47];
-  expect(['89010123', '8901030895566'].map((code) => typed(code, slow))).toEqual(['89010123', '8901030895566']);
-  expect(['Ramesh Kumar', '12500', 'Shop 45, MG Road'].map((text) => typed(text, slow))).toEqual([null, null, null]);
+    scanner.entered(at);
+  }
+  expect(taken).toEqual(['89010123', '8901030895566']);
 });
 
 test('the inserted text is found wherever it was inserted', () => {

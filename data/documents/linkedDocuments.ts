@@ -2,7 +2,7 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Row } from '../store/database';
 import { bool, minor, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
-import { billOrder, invoiceSettleSql, takenOnDocumentSql } from './settlement';
+import { invoiceSettleSql, takenOnDocumentSql } from './settlement';
 
 const orderTypes = raw(sqlCodes(DocTypeSets.orders));
 
@@ -138,14 +138,14 @@ export function billLinksQuery(billId: string): SqlQuery {
 export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }: LinkCandidateInput): SqlQuery {
   // The plus sign keeps SQLite from using the index on `firm_id`, which would read all documents of the firm.
   return sql`WITH here AS MATERIALIZED (${setOffsOf(billId)}), bill AS MATERIALIZED (
-      SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.doc_time, i.created_at, i.grand_total_minor,
+      SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.grand_total_minor,
         ${raw(invoiceSettleSql.balance)} AS balance,
         COALESCE((SELECT SUM(h.amount_minor) FROM here h WHERE h.other_id = i.id), 0) AS linked
       FROM invoices i
       WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId} AND i.deleted_at IS NULL
         AND i.status = 'finalized' AND i.id <> ${billId} AND i.doc_type IN (${sqlList(docTypes)}))
     SELECT *, balance + linked AS available FROM bill WHERE balance + linked > 0
-    ORDER BY ${billOrder}`;
+    ORDER BY doc_date, number, id`;
 }
 
 /**

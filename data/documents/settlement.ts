@@ -90,9 +90,3 @@ export function invoiceStatusSql(today: string): SqlQuery {
   return sql`CASE WHEN ${raw(cancelled)} THEN 'cancelled' WHEN ${raw(invoiceSettleSql.balance)} <= 0 THEN 'paid'
     WHEN ${pastDueSql(today)} THEN 'overdue' WHEN ${raw(invoiceSettleSql.received)} > 0 THEN 'partial' ELSE 'unpaid' END`;
 }
-
-/**
- * Sorts documents by date, time and creation, the oldest first. Sorted by number, which is a text, 11 would come before
- * 4.
- */
-export const billOrder = raw("doc_date, COALESCE(doc_time, ''), created_at, id");

@@ -1,4 +1,4 @@
-import { billOrder, invoiceSettleSql, openWithoutSql } from '../documents/settlement';
+import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
 import { paymentKinds } from '../finalizer/kinds';
 import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
@@ -67,7 +67,7 @@ export const ownLinks = (paymentId: string | null): SqlQuery =>
 /** SQL for the amount that the payment in `ownLinks` has linked to document `i`. */
 export const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
-/** Reads the bills of a party that a payment can settle, the oldest first. `paymentId` is null for a new payment. */
+/** Reads the bills of a party that a payment can settle. `paymentId` is null for a new payment. */
 export function openBillsQuery(
   companyId: string,
   partyId: string,
@@ -78,13 +78,13 @@ export function openBillsQuery(
   // The plus sign stops SQLite from using the index on firms, which would read all bills of the firm.
   return sql`WITH ${ownLinks(paymentId)},
     bill AS MATERIALIZED (
-      SELECT i.id, i.doc_type, i.number, i.doc_date, i.doc_time, i.created_at, i.due_date, i.grand_total_minor,
+      SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
         ${raw(openWithoutSql(linkedHere))} AS open_minor, ${raw(linkedHere)} AS linked_here
       FROM invoices i
       WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId}
         AND i.doc_type IN (${sqlList(paymentKinds[kind].billTypes)})
         AND COALESCE(i.payment_mode, 'credit') = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
-    SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY ${billOrder}`;
+    SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY doc_date, number, id`;
 }
 
 export function billReceiptsQuery(invoiceId: string): SqlQuery {

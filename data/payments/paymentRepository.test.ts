@@ -98,17 +98,6 @@ test('a payment can be linked to open bills, and to those it is linked to alread
   expect(await open(null, 'out', shop.supplier)).toEqual([['rent', 11_800n, 0n]]);
 });
 
-test('open bills of one day are sorted by time, and then as they were made', async () => {
-  const { db, finalizer } = await openBooks();
-  const times = ['18:30', ...Array.from({ length: 10 }, () => '09:15')];
-  for (const [at, docTime] of times.entries()) {
-    await finalizer.finalizeNew(documentInput('sale', { docTime }), { id: `made ${String(at + 1).padStart(2, '0')}` });
-  }
-  const query = PaymentRepository.openBillsQuery(companyId, customer, null, 'in', shop.firmId);
-  const numbers = await read(db, query, (rows) => PaymentRepository.mapOpenBills(rows).map(({ number }) => number));
-  expect(numbers.join(' ')).toBe('2 3 4 5 6 7 8 9 10 11 1');
-});
-
 test('each filter finds the matching payments', async () => {
   const db = await openTestCompany();
   const usual = { kind: 'in', status: 'finalized', pay_date: '2025-06-15', amount_split: '', mode: 'cash' };

@@ -15,7 +15,7 @@ import { minor, num, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
-import { type LineBatch, resolveBatchSerials } from './batches';
+import { type BatchSerialLine, type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
 import { ItemCost } from './itemCost';
@@ -69,6 +69,8 @@ export interface TrackedStockEntry extends StockEntry {
   readonly at: Date;
   /** Ids of the batches in the stored entry that this entry replaces. */
   readonly formerBatchIds?: readonly string[];
+  /** Overrides the item's tracking. */
+  readonly agreed?: BatchSerialLine['agreed'];
 }
 
 // Date in India. Between midnight and 05:30, the UTC date is still the day before, and on 1 April even in the previous
@@ -131,17 +133,17 @@ export class StockRepository extends PostingRepository {
    * in another godown.
    */
   recordOpeningStock(input: OpeningStockInput): Promise<void> {
-    return this.restateOpeningStock(async () => input);
+    return this.db.writeTransaction((tx) => this.writeOpening(tx, input));
   }
 
   /**
    * Like `recordOpeningStock`, but `decide` calculates the new opening stock in the transaction, from the stored one.
-   * If it returns null, nothing changes.
+   * If it returns null, nothing changes. Keeps batches and serial numbers while the item's tracking is switched off.
    */
   restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
     return this.db.writeTransaction(async (tx) => {
       const input = await decide(tx);
-      if (input) await this.writeOpening(tx, input);
+      if (input) await this.writeOpening(tx, input, { tracking: 'batch', serialFactor: null });
     });
   }
 
@@ -252,8 +254,7 @@ export class StockRepository extends PostingRepository {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
       await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.formerBatchIds ?? [], after });
     }
-    // The opening stock keeps its batches and serial numbers while the item's tracking is switched off.
-    const agreed = isOpening ? ({ tracking: 'batch', serialFactor: null } as const) : null;
+    const { agreed } = entry;
     const { lines, problem } = await resolveBatchSerials(
       tx,
       companyId,
@@ -290,14 +291,18 @@ export class StockRepository extends PostingRepository {
     await writeJournal(tx, { ...input, date: dateOnly(input.date) }, this.context());
   }
 
-  private async writeOpening(tx: DbTransaction, input: OpeningStockInput): Promise<void> {
+  private async writeOpening(
+    tx: DbTransaction,
+    input: OpeningStockInput,
+    agreed?: BatchSerialLine['agreed'],
+  ): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
     const value = rupeesToPaise(qty.times(costPerUnit));
     const reversals = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
     const formerBatchIds = reversals.flatMap(({ batchId }) => batchId ?? []);
     if (!qty.isZero() || input.batches?.length || input.serialNos?.length) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
-      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, formerBatchIds });
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, formerBatchIds, agreed });
       if (value !== 0n) {
         const lines = inventoryLines(value, Accounts.openingEquity);
         const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };

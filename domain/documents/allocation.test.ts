@@ -3,14 +3,14 @@ import { Allocation } from './allocation';
 
 const share = (invoiceId: string, amountMinor: bigint) => ({ invoiceId, amountMinor });
 
-test('a payment settles the oldest bills first, and those of one day in their order', () => {
+test('a payment settles the oldest bills first', () => {
   const bills = [
-    { invoiceId: 'A', docDate: '2024-04-01', balanceMinor: 600n },
-    { invoiceId: 'B', docDate: '2024-04-01', balanceMinor: 700n },
-    { invoiceId: 'C', docDate: '2024-03-15', balanceMinor: 0n },
+    { invoiceId: 'A', docDate: '2024-04-01', number: 'S-2', balanceMinor: 600n },
+    { invoiceId: 'B', docDate: '2024-04-01', number: 'S-10', balanceMinor: 700n },
+    { invoiceId: 'C', docDate: '2024-03-15', number: 'S-5', balanceMinor: 0n },
   ];
-  expect(Allocation.auto(1000n, bills)).toEqual({ rows: [share('A', 600n), share('B', 400n)], unusedMinor: 0n });
-  expect(Allocation.auto(1500n, bills)).toEqual({ rows: [share('A', 600n), share('B', 700n)], unusedMinor: 200n });
+  expect(Allocation.auto(1000n, bills)).toEqual({ rows: [share('B', 700n), share('A', 300n)], unusedMinor: 0n });
+  expect(Allocation.auto(1500n, bills)).toEqual({ rows: [share('B', 700n), share('A', 600n)], unusedMinor: 200n });
   expect(Allocation.auto(0n, bills)).toEqual({ rows: [], unusedMinor: 0n });
   expect(bills[0]?.invoiceId).toBe('A');
 });

@@ -6,6 +6,7 @@ import { compareText } from '../shared/compareText';
 export interface BillBalance {
   readonly invoiceId: string;
   readonly docDate: string;
+  readonly number: string;
   /** Amount that is still open. */
   readonly balanceMinor: bigint;
 }
@@ -31,9 +32,12 @@ export interface BillSettlement {
 
 type AllocationProblem = 'amount_not_positive' | 'row_not_positive' | 'duplicate_bill' | 'over_allocated';
 
-/** Divides a payment among open bills, the oldest first. Bills of the same day keep their order. */
+/** Divides a payment among open bills, the oldest first. */
 function auto(amount: bigint, bills: readonly BillBalance[]): { rows: AllocationRow[]; unusedMinor: bigint } {
-  const oldestFirst = [...bills].sort((a, b) => compareText(a.docDate, b.docDate));
+  const oldestFirst = [...bills].sort(
+    (a, b) =>
+      compareText(a.docDate, b.docDate) || compareText(a.number, b.number) || compareText(a.invoiceId, b.invoiceId),
+  );
   const rows: AllocationRow[] = [];
   let remaining = amount;
   for (const { invoiceId, balanceMinor } of oldestFirst) {

@@ -20,15 +20,11 @@ function lastDay(year: number, month: number): number {
   return [4, 6, 9, 11].includes(month) ? 30 : 31;
 }
 
-/**
- * The last day on which a batch can be used. For a date entered as a month, this is the month's last day. The first of a
- * month counts as such a date even if dates are now entered as days: it was probably entered before the company changed
- * that setting, and the batch would expire a month early.
- */
+/** The last day on which a batch can be used. For a date entered as a month, this is the month's last day. */
 export function expiresOn(text: string, form: BatchDateForm): string {
   const date = text.trim();
   if (!isDateShaped(date)) throw new Error(`expiry date must be YYYY-MM-DD: ${text}`);
-  if (form === 'dd_mm_yy' && !date.endsWith('-01')) return date;
+  if (form === 'dd_mm_yy') return date;
   return `${date.slice(0, 8)}${lastDay(Number(date.slice(0, 4)), Number(date.slice(5, 7)))}`;
 }
 

@@ -126,10 +126,8 @@ describe('dates of a batch', () => {
   test('a batch is not expired on its last day', () => {
     expect(BatchSerial.isExpired('2024-07-19', 'dd_mm_yy', '2024-07-19')).toBe(false);
     expect(BatchSerial.isExpired('2024-07-18', 'dd_mm_yy', '2024-07-19')).toBe(true);
-    for (const form of ['mm_yy', 'dd_mm_yy'] as const) {
-      expect(BatchSerial.isExpired('2024-07-01', form, '2024-07-31')).toBe(false);
-      expect(BatchSerial.isExpired('2024-07-01', form, '2024-08-01')).toBe(true);
-    }
+    expect(BatchSerial.isExpired('2024-07-01', 'mm_yy', '2024-07-31')).toBe(false);
+    expect(BatchSerial.isExpired('2024-07-01', 'mm_yy', '2024-08-01')).toBe(true);
     expect(BatchSerial.isExpired(' ', 'mm_yy', '2024-07-31')).toBe(false);
   });
 

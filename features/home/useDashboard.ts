@@ -18,7 +18,7 @@ import { Perm } from '@/domain/company/permissions';
 import { salesListCommands } from '../documents/list/listStore';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
-import { formatQty, qtyPlaces } from '../shared/values/quantities';
+import { formatQty, shownPlaces } from '../shared/values/quantities';
 import { dashboardQueries } from './dashboardQueries';
 import { dashboardStats, statColumns } from './dashboardStats';
 import { useGreeting } from './greeting';
@@ -46,7 +46,7 @@ export interface DashboardLink {
 }
 
 function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }: ItemListRow, qtyDecimals: number) {
-  const places = qtyPlaces(qtyDecimals, unitDecimals);
+  const places = shownPlaces(qtyDecimals, unitDecimals);
   const quantities = { stock: formatQty(stock, places), minStock: formatQty(minStock, places) };
   return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
 }

@@ -1,8 +1,11 @@
 import type { Decimal } from '@/domain/money/decimal';
-import { readAmount } from '../shared/values/parseAmount';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 
-/** Reads a typed quantity or MRP. Returns null for blank, negative or invalid text. */
+/**
+ * Parses a quantity: digits with an optional fraction. Returns null for a text with a sign or a comma, since "1,5" may
+ * mean one and a half.
+ */
 export function parseQty(text: string): Decimal | null {
-  const qty = readAmount(text);
+  const qty = plainDecimal(text);
   return qty?.isNegative() ? null : qty;
 }

@@ -52,17 +52,7 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
   return tr(cells.join(''), 'tfoot');
 }
 
-/** Adds the free goods to the quantity, as in "120 + 12", unless they have a column of their own. */
-function withFreeGoods(model: PrintModel): PrintModel {
-  if (model.columns.some(({ key }) => key === 'free_qty')) return model;
-  const lines = model.lines.map((line) =>
-    line.free_qty ? { ...line, qty: `${line.qty ?? ''} + ${line.free_qty}` } : line,
-  );
-  return { ...model, lines };
-}
-
-export function itemTable(printed: PrintModel, { borders }: { readonly borders: boolean }): string {
-  const model = withFreeGoods(printed);
+export function itemTable(model: PrintModel, { borders }: { readonly borders: boolean }): string {
   const { columns, lines, page } = model;
   const head = tr(columns.map((column) => th(esc(column.label), classOf(column))).join(''));
   const rows = lines.map((line) => tr(columns.map((column) => cell(line, column, columns)).join('')));

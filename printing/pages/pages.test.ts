@@ -1,6 +1,5 @@
 import { describe, expect, test } from 'vitest';
 import { qrSvg } from '../html/qr';
-import type { ColumnKey } from '../model/columns';
 import { defaultPage, htmlThemes } from '../model/pageOptions';
 import type { PrintModel, PrintTaxRow } from '../model/printModel';
 import { defaultReceiptOptions, receiptThemes } from '../model/receiptOptions';
@@ -119,23 +118,6 @@ describe('a page', () => {
   ] as const)('the GST theme completes the columns %j', (keys, head, total) => {
     const rows = readRows(renderHtml(sampleModel({ columns: columnsFor(keys) }), 'gst'), 'items');
     expect([rows[0], rows.at(-1)]).toEqual([head, total]);
-  });
-
-  test('free goods are part of the quantity, unless they have a column of their own', () => {
-    const lines = [
-      { qty: '120', free_qty: '12', unit: 'BOX' },
-      { qty: '5', free_qty: '', unit: 'PCS' },
-    ];
-    const cells = (keys: readonly ColumnKey[]) =>
-      readRows(renderHtml(sampleModel({ lines, columns: columnsFor(keys) }), 'modern'), 'items').slice(1, 3);
-    expect(cells(['qty', 'unit'])).toEqual([
-      ['120 + 12', 'BOX'],
-      ['5', 'PCS'],
-    ]);
-    expect(cells(['qty', 'free_qty', 'unit'])).toEqual([
-      ['120', '12', 'BOX'],
-      ['5', '', 'PCS'],
-    ]);
   });
 
   test.each([

@@ -82,7 +82,7 @@ test('an item with all its details', () => {
     buildReceipt(sampleModel({ lines: [line], itemDetailLabels }), { ...defaultReceiptOptions, itemDetails }).lines,
   ).toEqual([
     {
-      ...{ name: '1. Sambar Powder 200g', qty: '5+1 PCS', rate: '64.00', amount: '300.00' },
+      ...{ name: '1. Sambar Powder 200g', qty: '5 PCS+1', rate: '64.00', amount: '300.00' },
       extra: [
         'From 4',
         'O: A12345, E: 11/2027',

@@ -25,9 +25,7 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
     const { batch, serial } = lineDetails(model, options, line);
     return {
       name: shows.has('sl') ? `${index + 1}. ${name}` : name,
-      qty: present([qty, free && `+${free}`, shows.has('unit') && unit && ` ${unit}`])
-        .join('')
-        .trim(),
+      qty: (shows.has('unit') && unit ? `${qty} ${unit}`.trim() : qty) + (free ? `+${free}` : ''),
       rate: money(line.price ?? ''),
       amount: money(line.amount ?? ''),
       extra: present([

@@ -10,6 +10,7 @@ import { type KnownPerson, rupees, type Shelves, type StockedGood } from './shel
 interface OpenBill {
   readonly invoiceId: string;
   readonly docDate: string;
+  readonly number: string;
   readonly balanceMinor: bigint;
 }
 
@@ -179,8 +180,8 @@ export class Year {
     if (this.chance(50)) await this.pay(customer, balanceMinor, 'upi');
   }
 
-  private owe({ id }: KnownPerson, { invoiceId, docDate, balanceMinor }: OpenBill) {
-    this.unpaid.set(id, [...(this.unpaid.get(id) ?? []), { invoiceId, docDate, balanceMinor }]);
+  private owe({ id }: KnownPerson, { invoiceId, docDate, number, balanceMinor }: OpenBill) {
+    this.unpaid.set(id, [...(this.unpaid.get(id) ?? []), { invoiceId, docDate, number, balanceMinor }]);
   }
 
   /** Writes a payment, and links it to the oldest bills first. */

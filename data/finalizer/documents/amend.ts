@@ -109,7 +109,7 @@ async function termsOfAmendment(
 ): Promise<{ terms: Terms; movesFirm: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const movesFirm = input.firmId !== text(stored, 'firm_id');
-  const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings, input.docType), mapInvoice(stored), input);
+  const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
   // A return gets the points and the buyer's GST data from its bill as it is now: the bill may have been changed since
   // the return was saved.
   const billed =

@@ -94,7 +94,7 @@ export async function finalizeInTx(
   const settings = await readSettings(tx, input.companyId);
   assertOpenDates(settings, [input.docDate]);
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
-  const today = termsOfToday(firm, settings, input.docType);
+  const today = termsOfToday(firm, settings);
   const unreturned = await unreturnedOfBill(tx, input, null);
   const terms = unreturned ? await termsOfReturn(tx, today, unreturned, input) : today;
   const { seller } = terms;

@@ -1,4 +1,3 @@
-import { usualRounding } from '@/domain/documents/usualRounding';
 import { Buyer, type BuyerSnapshot } from '@/domain/gst/buyer';
 import { parseRoundOffMode } from '@/domain/money/roundOff';
 import { type KeptPoints, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
@@ -43,15 +42,18 @@ export interface Terms {
   readonly rounds: boolean;
 }
 
-export function termsOfToday(seller: Seller, settings: Settings, docType: string): Terms {
-  const { on: rounds, ...rounding } = usualRounding(docType, {
-    on: settingBool(settings, 'sale.round_off', true),
+export const termsOfToday = (seller: Seller, settings: Settings): Terms => ({
+  seller,
+  supplierGstType: null,
+  buyer: null,
+  points: noPointsKept,
+  loyalty: loyaltyRules(settings),
+  rounding: {
     mode: parseRoundOffMode(settingString(settings, 'sale.round_off_mode')),
     to: settingString(settings, 'sale.round_off_to') || '1',
-  });
-  const loyalty = loyaltyRules(settings);
-  return { seller, supplierGstType: null, buyer: null, points: noPointsKept, loyalty, rounding, rounds };
-}
+  },
+  rounds: settingBool(settings, 'sale.round_off', true),
+});
 
 export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot => ({
   gstin: buyerGstin,

@@ -10,7 +10,6 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { nowIso } from '@/data/store/nowIso';
 import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
-import { toInt } from '../../shared/values/paiseText';
 
 export const LOST_DEVICE_SKIP_MAX = 10_000;
 
@@ -44,8 +43,8 @@ type Removed =
   | { readonly ok: false; readonly error: UserError };
 
 export function parseSkip(text: string): number | null {
-  const count = toInt(text);
-  return typeof count === 'number' && count >= 0 && count <= LOST_DEVICE_SKIP_MAX ? count : null;
+  const digits = text.trim();
+  return /^\d{1,5}$/.test(digits) && Number(digits) <= LOST_DEVICE_SKIP_MAX ? Number(digits) : null;
 }
 
 const inEnglish: Formatter['date'] = (date, options) => new Date(date).toLocaleString('en-IN', options);

@@ -294,6 +294,15 @@ test('an invalid date or a code in use prevents the save, a warning does not', a
   expect(await save()).toMatchObject({ ok: true });
 });
 
+test('unreadable text in the stock fields does not prevent the save once no stock is kept', async () => {
+  const { edit } = await openCounter();
+  const { type, save } = await edit();
+  type({ name: 'Tea', minStock: '2,5' });
+  expect(await save()).toMatchObject({ ok: false, message: 'err_numberInvalid' });
+  type({ trackStock: false });
+  expect(await save()).toMatchObject({ ok: true });
+});
+
 test('a hidden field with an error appears after a refused save, and stays while it is corrected', async () => {
   const { db, column, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp']) await addSetting(db, `item_fields.${key}`, true);

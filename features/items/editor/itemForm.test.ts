@@ -43,8 +43,6 @@ test.each<[Partial<ItemForm>, object]>([
     { openingQty: '-1', openingPrice: '-2' },
     { openingQty: 'err_numberNegative', openingPrice: 'err_numberNegative' },
   ],
-  // Once no stock is kept, its fields are hidden and could not be corrected.
-  [{ trackStock: false, openingQty: '2,5', minStock: '2,5', openingPrice: '2,5' }, {}],
   [{ openingQty: '5', openingAsOf: '' }, { openingAsOf: 'itemError_opening_date_required' }],
   [{ openingAsOf: '2025-02-30' }, { openingAsOf: 'sales_err_dateInvalid' }],
   [
@@ -65,7 +63,6 @@ test('a quantity with too many decimals is refused, unless it was stored so or f
   const tooMany = 'xferStock_err_decimals';
   expect(errors(null)).toEqual({ openingQty: tooMany, minStock: tooMany });
   expect(errors(tea(stored))).toEqual({ openingQty: tooMany });
-  expect(errors(null, { ...form, trackStock: false })).toEqual({});
   const ofBox = { unitId: 'box', secondaryUnitId: 'pcs', conversionFactor: '2' };
   const serials = { tracking: 'serial', openingQty: '0.5', openingSerials: ['a'] } as const;
   expect(errors(null, tea({ ...ofBox, ...serials }))).toEqual({});

@@ -9,7 +9,7 @@ import { useForm } from '../../shared/editing/useForm';
 import { qtyPlaces } from '../../shared/values/quantities';
 import { type ItemKind, newItemKind } from '../sellKind';
 import { withItemKind } from './changeItemForm';
-import { blankItemForm, type ItemForm } from './itemForm';
+import { blankItemForm, type ItemForm, keepsStock } from './itemForm';
 import { changesLockedStock } from './openingStock';
 import { validateItemForm } from './validateItemForm';
 
@@ -27,6 +27,8 @@ export interface ItemEditorTarget {
   /** Whether the editor opens at the opening stock. */
   readonly toOpening?: boolean;
 }
+
+const noStock = { minStock: '', openingQty: '', openingPrice: '' };
 
 interface Sources {
   /** Null for a new item, and while a stored one is loading. */
@@ -50,7 +52,8 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
 
   const openingLock = useOpeningLock();
   const checkOf = (form: ItemForm, filled: ItemForm) =>
-    validateItemForm(form, customDefs, {
+    // The stock fields are hidden and not saved while no stock is kept: an error there could not be corrected.
+    validateItemForm(keepsStock(form) ? form : { ...form, ...noStock }, customDefs, {
       stockLocked: changesLockedStock(form, filled, openingLock),
       filled,
       qtyDecimals: qtyPlaces(qtyDecimals, units.find((unit) => unit.id === form.unitId)?.decimals),

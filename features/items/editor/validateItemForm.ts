@@ -39,8 +39,6 @@ const numberFields = [
   'openingPrice',
 ] as const;
 
-const stockFields: ReadonlySet<keyof ItemForm> = new Set(['minStock', 'openingQty', 'openingPrice']);
-
 const fieldOfColumn: Partial<Record<string, keyof ItemForm>> = {
   name: 'name',
   kind: 'kind',
@@ -115,11 +113,7 @@ export function validateItemForm(
     if (failed) errors[field] ??= message;
   };
 
-  // The stock fields are hidden and not saved while no stock is kept: an error there could not be corrected.
-  const isSaved = (field: keyof ItemForm) => keepsStock(form) || !stockFields.has(field);
-  for (const field of numberFields) {
-    refuse(field, isSaved(field) && parseAmount(form[field]) === 'invalid', 'err_numberInvalid');
-  }
+  for (const field of numberFields) refuse(field, parseAmount(form[field]) === 'invalid', 'err_numberInvalid');
   if (form.secondaryUnitId) {
     refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
     refuse('conversionFactor', !readAmount(form.conversionFactor)?.gt(0), 'items_err_conversion');
@@ -130,11 +124,7 @@ export function validateItemForm(
   const isTyped = (field: 'openingQty' | 'minStock' | 'wholesaleMinQty') =>
     form[field] !== filled?.[field] && (field !== 'openingQty' || namedOpening(form).isZero());
   for (const field of ['openingQty', 'minStock', 'wholesaleMinQty'] as const) {
-    refuse(
-      field,
-      isSaved(field) && isTyped(field) && exceedsPlaces(form[field], qtyDecimals),
-      'xferStock_err_decimals',
-    );
+    refuse(field, isTyped(field) && exceedsPlaces(form[field], qtyDecimals), 'xferStock_err_decimals');
   }
   if (keepsStock(form)) {
     for (const field of ['openingQty', 'minStock', 'openingPrice'] as const) {

@@ -38,7 +38,7 @@ const sameDay = [bill('B-9', '2024-04-01', 500n), bill('B-10', '2024-04-01', 500
 test.each<[string, PaymentEditorAction[], string, string]>([
   ['the oldest bill is filled first', [amount('150')], '150', 'A 100.00, B 50.00'],
   ['a discount settles as money does', [amount('150'), discount('30')], '150', 'A 100.00, B 80.00'],
-  ['bills of one day keep their order', [amount('6', sameDay)], '6', 'B-9 5.00, B-10 1.00'],
+  ['bills of one day go in text order', [amount('6', sameDay)], '6', 'B-10 5.00, B-9 1.00'],
   ['a saved link keeps its amount', [amount('50', [bill('A', '2024-04-01', 0n, 3000n)])], '50', 'A 30.00'],
   ['an invalid amount counts as nothing', [amount('x'), discount('10')], 'x', 'A 10.00'],
   ['a link by hand stays', [link('B', '7'), amount('150')], '150', 'B 7'],

@@ -119,12 +119,12 @@ export function paymentTitle({ kind, number, partyName }: PaymentEditorState, t:
  */
 export function paymentFirm(facts: {
   readonly multiFirm: boolean;
-  readonly ofOtherFirm: boolean;
+  readonly ofOtherFirm?: boolean;
   readonly firms: number;
   readonly isNew: boolean;
   readonly fromBill: boolean;
 }) {
-  const { multiFirm, ofOtherFirm, firms, isNew, fromBill } = facts;
+  const { multiFirm, ofOtherFirm = false, firms, isNew, fromBill } = facts;
   return { pickable: (multiFirm || ofOtherFirm) && firms > 1 && !fromBill, locked: !isNew || fromBill };
 }
 

@@ -53,8 +53,8 @@ function relinked(state: State, bills: Bills): State {
   // save reports the problem.
   if (!state.auto && billsToLink.length === 0) return state;
   const balances = billsToLink.map((bill) => {
-    const { invoiceId, docDate } = bill;
-    return { invoiceId, docDate, balanceMinor: rowCap(bill) };
+    const { invoiceId, docDate, number } = bill;
+    return { invoiceId, docDate, number, balanceMinor: rowCap(bill) };
   });
   const { rows } = Allocation.auto(settlesMinor(state), balances);
   return { ...state, links: new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, minorText(amountMinor)])) };

@@ -17,11 +17,21 @@ export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
   serial_no: 'barcode.field_serial_no',
 };
 
+/** Fields that are only offered while the company uses them on its items. */
+const neededSetting: Partial<Record<BarcodeField, string>> = {
+  mrp: 'item_fields.mrp',
+  batch_no: 'item_fields.batch',
+  model_no: 'item_fields.model_no',
+  mfg_date: 'item_fields.mfg_date',
+  exp_date: 'item_fields.expiry_date',
+  serial_no: 'item_fields.serial',
+};
+
 /** The fields that the company uses. MRP, for example, is not offered while MRPs are switched off. */
-export const usedBarcodeFields = (values: SettingValues): BarcodeField[] =>
-  (Object.keys(barcodeFieldSetting) as BarcodeField[]).filter((field) => {
-    const { requires = '' } = SettingsRegistry.lookup(barcodeFieldSetting[field]) ?? {};
-    return requires === '' || SettingsRegistry.enabled(values, requires);
+export const usedBarcodeFields = (values: SettingValues, fields: readonly BarcodeField[]): BarcodeField[] =>
+  fields.filter((field) => {
+    const needed = neededSetting[field];
+    return !needed || SettingsRegistry.enabled(values, needed);
   });
 
 export interface BarcodeSettings {

@@ -48,7 +48,8 @@ export function useBarcodeSettings() {
 
   const model = useMemo(() => {
     const current = barcodeSettings(stored.data);
-    const { printer, customSizes, size, fields } = current;
+    const { printer, customSizes, size } = current;
+    const fields = usedBarcodeFields(stored.data, current.fields);
     const names = {
       company_name: t('setting_barcode_field_company_name'),
       item_name: t('setting_barcode_field_item_name'),
@@ -73,6 +74,7 @@ export function useBarcodeSettings() {
 
     const settings = {
       ...current,
+      fields,
       canEdit,
       sizes: labelSizesFor(printer, customSizes).map((one) => ({
         id: one.id,
@@ -81,7 +83,7 @@ export function useBarcodeSettings() {
         perRow: one.perRow,
       })),
       sizeName: nameOf(size, t),
-      allFields: usedBarcodeFields(stored.data).map((field) => ({
+      allFields: usedBarcodeFields(stored.data, Object.keys(barcodeFieldSetting) as BarcodeField[]).map((field) => ({
         ...named(field),
         on: fields.includes(field),
       })),

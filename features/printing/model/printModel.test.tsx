@@ -246,6 +246,14 @@ describe('a document', () => {
     await waitFor(() => expect(money()).toEqual(['₹0.00', null, null]));
   });
 
+  test('free goods are printed beside the quantity', async () => {
+    const { bill, preview } = await openPrintShop();
+    const id = await bill('sale', { lines: [{ ...twoSoaps, freeQty: toDecimal('1') }] });
+    const { html, printable } = (await preview(id)).current;
+    expect(readRows(html ?? '', 'items')[1]).toContain('2 + 1');
+    expect(printable?.receipt(defaultReceiptOptions).lines[0]?.qty).toBe('2+1 PCS');
+  });
+
   test("a line's description and the custom fields are printed under the item and the party, on every page and receipt", async () => {
     const { bill, preview, data } = await openPrintShop();
     await data.db.execute("UPDATE items SET description = 'of today' WHERE id = ?", [shop.soap]);

@@ -57,7 +57,17 @@ const withoutAmounts = (model: PrintModel): PrintModel => ({
   labels: { ...model.labels, price: '', rate: '', amount: '' },
 });
 
-function documentReceipt(model: PrintModel, options: ReceiptOptions): ReceiptModel {
+/** Adds the free goods to the quantity, as in "120 + 12". */
+const withFreeGoods = (model: PrintModel, plus: string): PrintModel => ({
+  ...model,
+  lines: model.lines.map((line) =>
+    line.free_qty ? { ...line, qty: `${line.qty ?? ''}${plus}${line.free_qty}`, free_qty: '' } : line,
+  ),
+});
+
+function documentReceipt(printed: PrintModel, options: ReceiptOptions): ReceiptModel {
+  // Before the unit, as in "5+1 PCS".
+  const model = withFreeGoods(printed, '+');
   if (!model.totals.hidden) return composeReceipt(model, options);
   const receipt = composeReceipt(withoutAmounts(model), options);
   return {
@@ -71,6 +81,7 @@ export function printableDocument(build: (t: T) => PrintModel, t: T): Printable<
   const model = build(t);
   const { title, doc, company, totals, billTo } = model;
   const contact = { phone: billTo?.phone ?? '', email: billTo?.email ?? '' };
+  const hasFreeColumn = model.columns.some(({ key }) => key === 'free_qty');
   return {
     model,
     facts: {
@@ -80,7 +91,7 @@ export function printableDocument(build: (t: T) => PrintModel, t: T): Printable<
       total: totals.hidden ? null : totals.grandTotal,
       ...contact,
     },
-    page: (theme) => renderHtml(model, theme),
+    page: (theme) => renderHtml(hasFreeColumn ? model : withFreeGoods(model, ' + '), theme),
     rollPage(options, page) {
       if (!totals.hidden) return renderThermalHtml(model, options, page);
       const itemColumns = options.itemColumns.filter((key) => !amountColumnKeys.includes(key));

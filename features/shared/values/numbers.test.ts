@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Decimal } from '@/domain/money/decimal';
 import { parseAmount } from './parseAmount';
-import { exceedsPlaces, formatQty, qtyPlaces } from './quantities';
+import { exceedsPlaces, formatQty, qtyPlaces, shownPlaces } from './quantities';
 
 test.each([
   [' 1,999.50 ', '1999.5'],
@@ -29,7 +29,7 @@ test('a quantity is shown rounded, without trailing zeros or a negative zero', (
   const shown = ['1.005', '-0.004', '1.50', '1000000'].map((qty) => formatQty(new Decimal(qty)));
   expect([...shown, formatQty(null)]).toEqual(['1.01', '0', '1.5', '1000000', '0']);
   // The company now types whole numbers only, but half a metre is still in stock.
-  expect(formatQty(new Decimal('16.5'), 0)).toBe('16.5');
+  expect([0, shownPlaces(0)].map((places) => formatQty(new Decimal('16.5'), places))).toEqual(['17', '16.5']);
   expect([qtyPlaces(2, 3), qtyPlaces(6, 0), qtyPlaces(2, null)]).toEqual([3, 4, 2]);
 });
 

@@ -28,5 +28,5 @@ test('paise are shown in an input box without trailing zeros', () => {
 
 test('a whole number has at most nine digits', () => {
   const typed = ['0012', '1,000', '-4', ' ', '3.5', '1234567890'];
-  expect(typed.map(toInt)).toEqual([12, 1000, -4, null, 'invalid', 'invalid']);
+  expect(typed.map(toInt)).toEqual([12, 'invalid', -4, null, 'invalid', 'invalid']);
 });

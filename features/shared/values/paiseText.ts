@@ -37,7 +37,7 @@ export const paiseText = (paise: bigint | number | null | undefined): string =>
 
 /** Reads a typed whole number. Returns null if the text is blank. */
 export function toInt(text: string): number | null | 'invalid' {
-  const bare = ungrouped(text);
+  const bare = text.trim();
   if (bare === '') return null;
   return /^-?\d{1,9}$/.test(bare) ? Number(bare) : 'invalid';
 }

@@ -12,11 +12,22 @@ export const qtyPlaces = (settingPlaces: number, unitPlaces?: number | null): nu
   clamped(Math.max(settingPlaces, unitPlaces ?? 0));
 
 /**
- * Formats a quantity without trailing zeros: "1.5", not "1.50". Shows two decimals even if `places` is less: otherwise,
- * once the company's setting was lowered to whole numbers, a stock of 16.5 would be shown as 17.
+ * The number of decimals that a quantity is shown with. At least two, even if fewer can be typed: otherwise, once the
+ * company's setting was lowered to whole numbers, a stock of 16.5 would be shown as 17.
  */
+export const shownPlaces = (settingPlaces: number, unitPlaces?: number | null): number =>
+  Math.max(qtyPlaces(settingPlaces, unitPlaces), USUAL_PLACES);
+
+/** Formats a quantity without trailing zeros: "1.5", not "1.50". */
 export const formatQty = (qty: Decimal | null | undefined, places?: number | null): string =>
-  unsignedZero(UnitConversion.roundQuantity(qty ?? zero, Math.max(places ?? 0, USUAL_PLACES))).toFixed();
+  unsignedZero(UnitConversion.roundQuantity(qty ?? zero, places ?? USUAL_PLACES)).toFixed();
+
+/** Cuts typed text to the allowed number of decimals. Not for text that is still being typed: 2.5 would become 25. */
+export function limitQtyText(text: string, places: number): string {
+  const point = text.indexOf('.');
+  const decimals = clamped(places);
+  return point < 0 ? text : text.slice(0, decimals === 0 ? point : point + 1 + decimals);
+}
 
 /**
  * Whether a typed quantity has more decimals than allowed, e.g. 2.5 pieces. The text is refused, and never cut while it

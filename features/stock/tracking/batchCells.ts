@@ -48,15 +48,12 @@ export function batchCells(batch: LineBatch | null | undefined, cfg: DateForms):
   };
 }
 
-type ExpiryRules = DateForms & Pick<BatchSerialSettings, 'fields'>;
-
-/** Whether a batch is expired. Batches do not expire while their expiry dates are switched off. */
-function expiredOn(day: string, batch: LineBatch | null | undefined, { expiryFormat, fields }: ExpiryRules): boolean {
+function expiredOn(day: string, batch: LineBatch | null | undefined, { expiryFormat }: DateForms): boolean {
   const expDate = batch?.expDate?.trim() ?? '';
-  return fields.expiry && isDateShaped(expDate) && isExpired(expDate, expiryFormat, day);
+  return isDateShaped(expDate) && isExpired(expDate, expiryFormat, day);
 }
 
-export function batchViews(batches: readonly BatchStock[], cfg: ExpiryRules, today: string): BatchView[] {
+export function batchViews(batches: readonly BatchStock[], cfg: DateForms, today: string): BatchView[] {
   return batches.map((batch) => ({
     id: batch.id,
     ...batchCells(batch, cfg),
@@ -69,14 +66,14 @@ export function batchViews(batches: readonly BatchStock[], cfg: ExpiryRules, tod
 export const expiredBatches = (
   batches: readonly BatchStock[],
   day: string,
-  cfg: ExpiryRules,
+  cfg: DateForms,
 ): ReadonlySet<string | null> => new Set(batches.filter((batch) => expiredOn(day, batch, cfg)).map(({ id }) => id));
 
 /** The lines of a bill whose batch was already expired on the bill's date. */
 export function expiredBatchLines(
   lines: readonly { readonly name: string; readonly batch?: LineBatch | null }[],
   billDate: string,
-  cfg: ExpiryRules,
+  cfg: DateForms,
 ): { name: string; batchNo: string; exp: string }[] {
   if (!isDateShaped(billDate.trim())) return [];
   return lines

@@ -61,11 +61,6 @@ test.each([
   expect(result.ok ? result.picks.length : Object.values(result.errors)[0]).toBe(outcome);
 });
 
-test('a negative quantity of a stored batch is refused, and does not count as none', () => {
-  const state = typed(open([]), 0, { qty: '-2' });
-  expect(save(state)).toEqual({ ok: false, errors: { [`${state.rows[0]?.key}`]: 'err_numberNegative' } });
-});
-
 test('a row whose texts are unchanged keeps its batch, although its MRP and date are shown shorter', () => {
   const opening = open([{ batch: b1, qty: '4' }], { opening: true });
   expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);

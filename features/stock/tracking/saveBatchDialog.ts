@@ -1,10 +1,11 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { batchFields, type LineBatch, lineBatchId, namedBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 import { letterCount } from '@/domain/shared/fieldProblem';
 import { BATCH_NO_MAX } from '@/domain/stock/batchSerial';
 import { isNumberAlone } from '@/domain/stock/meantBatch';
-import { parseAmount, ungrouped } from '../../shared/values/parseAmount';
+import { ungrouped } from '../../shared/values/parseAmount';
 import { type BatchField, isMrp } from './batchCells';
 import { batchDateSelected, parseBatchDate } from './batchDates';
 import {
@@ -17,6 +18,7 @@ import {
 } from './batchDialogState';
 import type { BatchSerialSettings } from './trackingSettings';
 
+/** `qty` is kept as it was typed, e.g. "2.50". */
 export interface BatchPick extends PickedBatch {
   readonly batchId: string;
 }
@@ -76,17 +78,14 @@ export function saveBatchDialog(
   const picks: BatchPick[] = [];
   const errors: Record<string, PlainMessageId> = {};
   for (const row of state.rows) {
-    const qty = parseAmount(row.qty);
-    if (qty === null || (qty !== 'invalid' && qty.lte(0))) {
+    const qty = row.qty.trim();
+    if (qty === '' || plainDecimal(qty)?.lte(0)) {
       if (row.existingId === null && namesBatch(row)) errors[row.key] = 'bs_err_batchQty';
-      else if (qty?.lt(0)) errors[row.key] = 'err_numberNegative';
       continue;
     }
-    const found = qty === 'invalid' ? 'bs_err_qty' : batchOf(row, context);
+    const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';
     if (typeof found === 'string') errors[row.key] = found;
-    else if (qty !== 'invalid') {
-      picks.push({ batch: found, batchId: lineBatchId(context.companyId, context.itemId, found), qty: qty.toFixed() });
-    }
+    else picks.push({ batch: found, batchId: lineBatchId(context.companyId, context.itemId, found), qty });
   }
   return Object.keys(errors).length > 0 ? { ok: false, errors } : { ok: true, picks, total: batchDialogTotal(state) };
 }

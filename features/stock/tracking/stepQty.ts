@@ -1,5 +1,5 @@
 import { zero } from '@/domain/money/decimal';
-import { parseAmount } from '../../shared/values/parseAmount';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 import { parseQty } from '../parseQty';
 
 /**
@@ -7,7 +7,7 @@ import { parseQty } from '../parseQty';
  * that it is refused: 2,5 must not become 1.
  */
 export function stepQty(text: string, step: 1 | -1): string {
-  if (parseAmount(text) === 'invalid') return text;
+  if (text.trim() !== '' && !plainDecimal(text)) return text;
   const qty = (parseQty(text) ?? zero).plus(step);
   return qty.gt(0) ? qty.toString() : '';
 }

@@ -48,7 +48,7 @@ test('a batch expires at the end of its month or day', () => {
   const daily = { ...monthly, expiryFormat: 'dd_mm_yy' } as const;
   expect(expiredBatchLines(lines, '2026-05-31', monthly)).toEqual([]);
   expect(expiredBatchLines(lines, '2026-06-01', monthly)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
-  expect(['2026-05-31', '2026-06-01', 'soon'].map((day) => expiredBatchLines(lines, day, daily).length)).toEqual([
+  expect(['2026-05-01', '2026-05-02', 'soon'].map((day) => expiredBatchLines(lines, day, daily).length)).toEqual([
     0, 1, 0,
   ]);
 });

@@ -8,6 +8,7 @@ import { BatchSerialRepository, type BatchStock } from '@/data/stock/batchSerial
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { listFor, stockSign } from '@/domain/ledger/stockEntry';
 import { sum, toDecimal } from '@/domain/money/decimal';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { parseQty } from '../parseQty';
@@ -64,7 +65,7 @@ export function useBatchDialog(
   const loaded = !stored.isLoading && !stored.error;
 
   const day = request?.day && isRealDay(request.day) ? request.day : todayIso();
-  const expired = useMemo(() => expiredBatches(batches, day, cfg), [batches, day, cfg]);
+  const expired = useMemo(() => expiredBatches(cfg.fields.expiry ? batches : [], day, cfg), [batches, day, cfg]);
 
   const untouched = useMemo((): Draft | null => {
     if (!request || !loaded) return null;
@@ -93,9 +94,15 @@ export function useBatchDialog(
     const form = latest()?.form;
     if (!request || !form) return false;
     const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches, newRows });
-    if (result.ok) callbacks.onSave(result.picks, result.total, batches);
-    else change(() => ({ form, errors: result.errors }));
-    return result.ok;
+    // A row with a negative quantity would not be picked. The user must learn of it.
+    const negative = form.rows.filter(({ qty }) => plainDecimal(qty)?.lt(0));
+    if (result.ok && negative.length === 0) {
+      callbacks.onSave(result.picks, result.total, batches);
+      return true;
+    }
+    const errors = Object.fromEntries(negative.map(({ key }) => [key, 'err_numberNegative' as const]));
+    change(() => ({ form, errors: { ...errors, ...(!result.ok && result.errors) } }));
+    return false;
   }
 
   /** Whether more is taken from a batch than it has in stock. This is allowed, but the dialog must show it. */

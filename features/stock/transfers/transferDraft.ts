@@ -5,7 +5,6 @@ import type { UnitChoice } from '@/data/items/itemLookups';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { parseAmount } from '../../shared/values/parseAmount';
 import { largerFirst } from '../../shared/values/quantities';
 import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
@@ -43,16 +42,12 @@ export function movableQty(text: string): Decimal | null {
   return qty?.gt(0) ? qty : null;
 }
 
-/** Why `movableQty` refuses a text. */
-export const qtyError = (text: string) =>
-  parseAmount(text) === 'invalid' ? ('err_numberInvalid' as const) : ('xferStock_err_qty' as const);
-
 /**
  * Adds a quantity to a row. Different units are added up in the smaller one, e.g. a box and 5 bottles are 17 bottles. An
  * invalid quantity stays, e.g. as 2,5+1, so that the save refuses it. It must not count as 0.
  */
 function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
-  if (parseAmount(row.qty) === 'invalid') return { ...row, qty: `${row.qty}+${transferQty(qty)}` };
+  if (row.qty.trim() !== '' && !parseQty(row.qty)) return { ...row, qty: `${row.qty}+${transferQty(qty)}` };
   const units = row.units && largerFirst(row.units);
   const currentQty = parseQty(row.qty) ?? zero;
   if (!units || unit === row.unit) return { ...row, qty: transferQty(currentQty.plus(qty)) };
@@ -81,7 +76,7 @@ export function transferLinesOf(
   const lines: StockTransferLine[] = [];
   for (const [index, row] of rows.entries()) {
     const qty = movableQty(row.qty);
-    if (!qty) return { errors: { rows: { [index]: qtyError(row.qty) } } };
+    if (!qty) return { errors: { rows: { [index]: 'xferStock_err_qty' } } };
     const { unit: code, units } = row;
     const unit = code === units?.secondary ? { code, factor: toDecimal(units.factor) } : null;
     lines.push({ itemId: row.itemId, qty, unit });

@@ -74,13 +74,9 @@ test('items are listed without a search text, and an item that is added twice ha
   act(() => form().picker.setQuery(' t-59'));
   expect([form().picker.rows.map(({ name }) => name), asked.mock.calls]).toEqual([['Tin 59'], []]);
 
-  for (const [qty, error] of [
-    ['1,5', 'err_numberInvalid'],
-    ['-1', 'xferStock_err_qty'],
-    ['0', 'xferStock_err_qty'],
-  ] as const) {
+  for (const qty of ['1,5', '-1', '0']) {
     add(shop.soap, qty);
-    expect(form().picker.error, qty).toBe(error);
+    expect(form().picker.error, qty).toBe('xferStock_err_qty');
   }
   add(shop.soap, '2');
   add(shop.oil, '1.23456');
@@ -167,7 +163,7 @@ test('a refused transfer shows the reason, and the form keeps its values', async
   expect(await refusal(() => form().setTo(shop.otherGodownId))).toEqual([null, 'xferStock_err_decimals', null]);
   expect(await refusal(() => form().setDate('2026-13-45'))).toEqual(['sales_err_dateInvalid', null, null]);
   expect(await refusal(() => form().setDate('2025-03-31'))).toEqual(['sales_err_locked', null, null]);
-  expect(await refusal(() => form().setRowQty(1, '1,5'))).toEqual([null, null, 'err_numberInvalid']);
+  expect(await refusal(() => form().setRowQty(1, '1,5'))).toEqual([null, null, 'xferStock_err_qty']);
   expect(await db.getAll('SELECT id FROM stock_transfers')).toEqual([]);
 });
 

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { finds } from '@/domain/shared/finds';
-import { movableQty, type PickedLine, qtyError } from './transferDraft';
+import { movableQty, type PickedLine } from './transferDraft';
 
 /** Maximum number of items in the list. The search finds all others. */
 const OFFERED_MAX = 50;
@@ -16,7 +16,7 @@ interface PickerState {
   readonly qty: string;
   /** Null means the item's base unit. */
   readonly unit: string | null;
-  readonly error: 'xferStock_err_item' | ReturnType<typeof qtyError> | null;
+  readonly error: 'xferStock_err_item' | 'xferStock_err_qty' | null;
 }
 
 const empty: PickerState = { choosing: false, query: '', code: '', itemId: null, qty: '', unit: null, error: null };
@@ -43,7 +43,7 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
   function take(): PickedLine | null {
     const amount = movableQty(qty);
     if (!picked || !amount) {
-      change({ error: picked ? qtyError(qty) : 'xferStock_err_item' });
+      change({ error: picked ? 'xferStock_err_qty' : 'xferStock_err_item' });
       return null;
     }
     setState(empty);

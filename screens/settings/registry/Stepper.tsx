@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
 import { useSavedText } from '@/features/settings/useSavedText';
 import { toInt } from '@/features/shared/values/paiseText';
+import { ungrouped } from '@/features/shared/values/parseAmount';
 import { Touchable } from '@/ui/controls/Touchable';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Note } from '@/ui/text/Note';
@@ -62,14 +63,14 @@ interface TypedNumber {
  */
 function useTypedNumber({ shown, clamp, ask }: TypedNumber) {
   const { text, type, commit, refused } = useSavedText(`${shown}`, async (typed) => {
-    const value = toInt(typed);
+    const value = toInt(ungrouped(typed));
     if (typeof value !== 'number') return false;
     ask(clamp(value));
     return true;
   });
   function finishTyping() {
     // An empty field gets its former number again. A number outside the range is replaced by the nearest allowed one.
-    const value = text === `${shown}` ? 'invalid' : toInt(text);
+    const value = text === `${shown}` ? 'invalid' : toInt(ungrouped(text));
     if (value !== 'invalid') type(`${value === null ? shown : clamp(value)}`);
     commit();
   }

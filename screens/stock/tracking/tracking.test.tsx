@@ -62,6 +62,9 @@ test('a purchase takes a stored and a new batch, which are not offered for the n
   await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
   const { rerender } = render(<Dialogs batch={syrup} />, { wrapper });
   await screen.findByText('B1');
+  type('Qty B1', '-2');
+  press('Save · 0');
+  expect(screen.getByRole('alert').textContent).toBe(english.err_numberNegative);
   type('Qty B1', '2.50');
   type('Qty', '1');
   const counted = ['4 KGS', 'Qty (GMS)', '3.5 GMS'].map((text) => screen.getAllByText(text).length);
@@ -75,7 +78,7 @@ test('a purchase takes a stored and a new batch, which are not offered for the n
   expect(saved()).toMatchObject([
     [
       [
-        { qty: '2.5', batch: { batchNo: 'B1' } },
+        { qty: '2.50', batch: { batchNo: 'B1' } },
         { qty: '1', batch: { batchNo: 'B2', mrp: '1250.50' } },
       ],
       '3.5',

@@ -1,4 +1,4 @@
-import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
+import { SLOW_GAP_MS } from '@/core/scanner/codeScanner';
 
 /**
  * Delays adding a scanned item while keys are being typed, e.g. by a scanner that types the next code into a text box
@@ -17,7 +17,7 @@ export class KeyPause {
       });
     }
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.finish(), SCAN_MAX_GAP_MS);
+    this.timer = setTimeout(() => this.finish(), SLOW_GAP_MS);
   }
 
   finish(): void {

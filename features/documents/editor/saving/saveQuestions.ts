@@ -98,7 +98,7 @@ export function nextSaveQuestion(
     const items = unpricedItems(state);
     if (items.length > 0) return { kind: 'unpriced', items };
   }
-  if (!answers.expired && !dismissedHints.includes(stoppableQuestions.expiredBatch)) {
+  if (setup.tracking.fields.expiry && !answers.expired && !dismissedHints.includes(stoppableQuestions.expiredBatch)) {
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
     if (items.length > 0) return { kind: 'expired', items };
   }

@@ -10,7 +10,7 @@ import { newItemKind } from '../../../items/sellKind';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
 import { decimalView } from '../../../shared/values/amounts';
-import { formatQty, qtyPlaces } from '../../../shared/values/quantities';
+import { formatQty, shownPlaces } from '../../../shared/values/quantities';
 import { batchCells } from '../../../stock/tracking/batchCells';
 import { serialGap } from '../../../stock/tracking/missingSerials';
 import { batchColumns } from '../../../stock/tracking/trackingSettings';
@@ -51,7 +51,7 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
     unitNote: (line: EditorLine) => (stock && !state.returning ? unitNoteOf(line, setup) : null),
     lineHasTax: useCallback((line: EditorLine) => gst && lineIsTaxed(line), [gst]),
     fmtQty: useCallback(
-      (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),
+      (qty: Decimal | null, places?: number | null) => formatQty(qty, shownPlaces(qtyDecimals, places)),
       [qtyDecimals],
     ),
     /**
