@@ -1909,7 +1909,6 @@ export {
   largerFirst,
   limitQtyText,
   qtyPlaces,
-  shownPlaces,
 } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { moreBadge, type PhoneTab, phoneTabs } from './shell/phoneTabs';

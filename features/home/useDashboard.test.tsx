@@ -65,15 +65,17 @@ test("today's sales leave out earlier and cancelled bills and estimates, and adv
 
 test('of seven items with low stock, the five lowest are listed and the others counted', async () => {
   const scope = await openTestScope();
-  const { repos, orgId, companyId } = scope.data;
-  const stocks = { G: '9', B: '2', C: '3', A: '1.2345', E: '5', D: '4', F: '6', inactive: '1', unwatched: '1' };
+  const { db, repos, orgId, companyId } = scope.data;
+  // Only whole numbers can be typed by now, but two pieces and a half are still in stock.
+  await addSetting(db, 'item.qty_decimals', 0);
+  const stocks = { G: '9', B: '2.5', C: '3', A: '1.2345', E: '5', D: '4', F: '6', inactive: '1', unwatched: '1' };
   const unit = await repos.masters.insert('units', orgId, companyId, { code: 'KG', name: 'Kilogram', decimals: 3 });
   for (const [name, qty] of Object.entries(stocks)) {
     const watched = { min_stock: name === 'unwatched' ? '0' : '9', is_active: name === 'inactive' ? 0 : 1 };
     const itemId = await repos.items.save({
       orgId,
       companyId,
-      fields: { name, kind: 'goods', track_stock: 1, unit_id: unit, ...watched },
+      fields: { name, kind: 'goods', track_stock: 1, unit_id: name === 'B' ? null : unit, ...watched },
     });
     await repos.stock.recordOpeningStock({
       orgId,
@@ -86,7 +88,7 @@ test('of seven items with low stock, the five lowest are listed and the others c
     });
   }
   const { lowStock } = (await home(scope)).current;
-  expect(lowStock.rows.map(({ name, stock }) => `${name} ${stock}`)).toEqual(['A 1.235', 'B 2', 'C 3', 'D 4', 'E 5']);
+  expect(lowStock.rows.map(({ name, stock }) => `${name} ${stock}`)).toEqual(['A 1.235', 'B 2.5', 'C 3', 'D 4', 'E 5']);
   expect(lowStock).toMatchObject({ total: 7, more: 2 });
 });
 

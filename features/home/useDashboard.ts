@@ -16,9 +16,9 @@ import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { salesListCommands } from '../documents/list/listStore';
+import { type QtyFormat, useQtyFormat } from '../items/useQtyFormat';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
-import { formatQty, shownPlaces } from '../shared/values/quantities';
 import { dashboardQueries } from './dashboardQueries';
 import { dashboardStats, statColumns } from './dashboardStats';
 import { useGreeting } from './greeting';
@@ -45,9 +45,8 @@ export interface DashboardLink {
   readonly badge?: number;
 }
 
-function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }: ItemListRow, qtyDecimals: number) {
-  const places = shownPlaces(qtyDecimals, unitDecimals);
-  const quantities = { stock: formatQty(stock, places), minStock: formatQty(minStock, places) };
+function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }: ItemListRow, fmtQty: QtyFormat) {
+  const quantities = { stock: fmtQty(stock, unitDecimals), minStock: fmtQty(minStock, unitDecimals) };
   return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
 }
 
@@ -57,7 +56,8 @@ export function useDashboard() {
   const layout = useLayoutClass();
   const { can } = usePermissions();
   const { companyId } = useCompanyData();
-  const { qtyDecimals, stock, sellKind } = useSaleSettings();
+  const { stock, sellKind } = useSaleSettings();
+  const fmtQty = useQtyFormat();
   // A company that sells only services has no stock.
   const keepsStock = stock && sellKind !== 'service';
   const day = useToday();
@@ -112,7 +112,7 @@ export function useDashboard() {
   ];
   // The counts of pending uploads and refused changes have no loading state: they are shown as 0 until they are known.
   const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
-  const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
+  const rows = lowItems.data.map((item) => lowStockRow(item, fmtQty));
   const showSalesToday = () => salesListCommands.showToday(companyId);
   const figures = { cash, sales, showSalesToday, suppliers, lowCount, sync, rejected };
   return {

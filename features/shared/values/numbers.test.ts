@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Decimal } from '@/domain/money/decimal';
 import { parseAmount } from './parseAmount';
-import { exceedsPlaces, formatQty, qtyPlaces, shownPlaces } from './quantities';
+import { exceedsPlaces, formatQty, limitQtyText, qtyPlaces } from './quantities';
 
 test.each([
   [' 1,999.50 ', '1999.5'],
@@ -28,9 +28,18 @@ test.each([
 test('a quantity is shown rounded, without trailing zeros or a negative zero', () => {
   const shown = ['1.005', '-0.004', '1.50', '1000000'].map((qty) => formatQty(new Decimal(qty)));
   expect([...shown, formatQty(null)]).toEqual(['1.01', '0', '1.5', '1000000', '0']);
-  // The company now types whole numbers only, but half a metre is still in stock.
-  expect([0, shownPlaces(0)].map((places) => formatQty(new Decimal('16.5'), places))).toEqual(['17', '16.5']);
+  expect([0, 1, null].map((places) => formatQty(new Decimal('16.55'), places))).toEqual(['17', '16.6', '16.55']);
   expect([qtyPlaces(2, 3), qtyPlaces(6, 0), qtyPlaces(2, null)]).toEqual([3, 4, 2]);
+});
+
+test('a text is cut to the allowed number of decimals', () => {
+  const cut = [
+    limitQtyText('12.3456', 2),
+    limitQtyText('12.5', 0),
+    limitQtyText('1,2x', 0),
+    limitQtyText('1.23456', 9),
+  ];
+  expect(cut).toEqual(['12.34', '12', '1,2x', '1.2345']);
 });
 
 test.each([

@@ -11,13 +11,6 @@ const clamped = (places: number) => Math.min(Math.max(Math.trunc(places), 0), MO
 export const qtyPlaces = (settingPlaces: number, unitPlaces?: number | null): number =>
   clamped(Math.max(settingPlaces, unitPlaces ?? 0));
 
-/**
- * The number of decimals that a quantity is shown with. At least two, even if fewer can be typed: otherwise, once the
- * company's setting was lowered to whole numbers, a stock of 16.5 would be shown as 17.
- */
-export const shownPlaces = (settingPlaces: number, unitPlaces?: number | null): number =>
-  Math.max(qtyPlaces(settingPlaces, unitPlaces), USUAL_PLACES);
-
 /** Formats a quantity without trailing zeros: "1.5", not "1.50". */
 export const formatQty = (qty: Decimal | null | undefined, places?: number | null): string =>
   unsignedZero(UnitConversion.roundQuantity(qty ?? zero, places ?? USUAL_PLACES)).toFixed();

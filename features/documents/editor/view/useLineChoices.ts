@@ -7,10 +7,10 @@ import { Perm } from '@/domain/company/permissions';
 import { inPriceMode } from '@/domain/items/priceOnBill';
 import type { Decimal } from '@/domain/money/decimal';
 import { newItemKind } from '../../../items/sellKind';
+import { useQtyFormat } from '../../../items/useQtyFormat';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
 import { decimalView } from '../../../shared/values/amounts';
-import { formatQty, shownPlaces } from '../../../shared/values/quantities';
 import { batchCells } from '../../../stock/tracking/batchCells';
 import { serialGap } from '../../../stock/tracking/missingSerials';
 import { batchColumns } from '../../../stock/tracking/trackingSettings';
@@ -39,21 +39,17 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
   const { gst, stock } = show;
   const t = useT();
   const { taxChoices, unitCodeOf, units } = setup;
-  const { qtyDecimals, sellKind } = setup.settings;
   const hidesPrices = pricedAtCost(state.docType) && !setup.can(Perm.costView);
   return {
     units,
     unitCodeOf,
     itcChoices,
-    newItemKind: newItemKind(sellKind, 'goods'),
+    newItemKind: newItemKind(setup.settings.sellKind, 'goods'),
     taxOptions: useMemo(() => taxChoiceOptions(taxChoices, t('sales_taxNone')), [taxChoices, t]),
     taxValueOf: useCallback((line: EditorLine) => taxChoiceIdOf(line, taxChoices), [taxChoices]),
     unitNote: (line: EditorLine) => (stock && !state.returning ? unitNoteOf(line, setup) : null),
     lineHasTax: useCallback((line: EditorLine) => gst && lineIsTaxed(line), [gst]),
-    fmtQty: useCallback(
-      (qty: Decimal | null, places?: number | null) => formatQty(qty, shownPlaces(qtyDecimals, places)),
-      [qtyDecimals],
-    ),
+    fmtQty: useQtyFormat(),
     /**
      * Returns a note that tells whether the price of a line includes tax. `amount` is the other price: without tax if
      * the line's price includes tax, and with tax if it does not. Returns null if the line has no tax.
