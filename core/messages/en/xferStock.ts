@@ -32,7 +32,7 @@ export default {
   xferStock_err_item: 'Choose an item from the list',
   xferStock_err_lines: 'Add at least one item',
   xferStock_err_off: 'To transfer stock, godowns must be turned on in Settings, and you need at least two.',
-  xferStock_err_qty: 'Enter a quantity above zero',
+  xferStock_err_qty: 'Enter a quantity above zero, like 1200 or 2.5',
   xferStock_err_same: 'Choose two different godowns',
   xferStock_err_service: 'A service has no stock to transfer',
   xferStock_err_short: 'The godown you are moving from does not have enough stock on this date, or for later entries',

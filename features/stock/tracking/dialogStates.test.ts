@@ -61,6 +61,11 @@ test.each([
   expect(result.ok ? result.picks.length : Object.values(result.errors)[0]).toBe(outcome);
 });
 
+test('quantities are saved as they were typed, and a row with a negative one is left out', () => {
+  const state = typed(typed(open([]), 0, { qty: ' 2.50 ' }), 1, { qty: '-2' });
+  expect(save(state)).toMatchObject({ ok: true, picks: [{ qty: '2.50' }], total: '2.5' });
+});
+
 test('a row whose texts are unchanged keeps its batch, although its MRP and date are shown shorter', () => {
   const opening = open([{ batch: b1, qty: '4' }], { opening: true });
   expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { expiredBatchLines, savedLineTracking } from './batchCells';
+import { parseQty } from '../parseQty';
+import { expiredBatchLines, savedLineTracking, showMrp } from './batchCells';
 import { formatBatchDate, parseBatchDate } from './batchDates';
 import { batchMrpDiscount, batchSalePrice } from './batchPrice';
 import { serialGap, unitsWithoutSerial } from './missingSerials';
@@ -44,13 +45,19 @@ test.each([
 
 test('a batch expires at the end of its month or day', () => {
   const lines = [{ name: 'Soap' }, { name: 'Syrup', batch: { batchNo: 'B7', expDate: '2026-05-01' } }];
-  const monthly = batchSerialSettings({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
-  const daily = { ...monthly, expiryFormat: 'dd_mm_yy' } as const;
-  expect(expiredBatchLines(lines, '2026-05-31', monthly)).toEqual([]);
-  expect(expiredBatchLines(lines, '2026-06-01', monthly)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
+  // Only the date counts, even while expiry dates are switched off.
+  const daily = { ...cfg, expiryFormat: 'dd_mm_yy' } as const;
+  expect(expiredBatchLines(lines, '2026-05-31', cfg)).toEqual([]);
+  expect(expiredBatchLines(lines, '2026-06-01', cfg)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
   expect(['2026-05-01', '2026-05-02', 'soon'].map((day) => expiredBatchLines(lines, day, daily).length)).toEqual([
     0, 1, 0,
   ]);
+});
+
+test('only digits with an optional fraction are a quantity or an MRP', () => {
+  const typed = ['2.5', ' 12 ', '.5', '5.', '1,000', '+2', '-1', ''];
+  expect(typed.map((text) => parseQty(text)?.toFixed())).toEqual(['2.5', '12', ...Array(6)]);
+  expect([' 120 ', '1,250.5', null].map(showMrp)).toEqual(['120.00', '1,250.5', '']);
 });
 
 test('a saved line shows its batch and serial numbers, even if their fields are switched off now', () => {
@@ -123,5 +130,5 @@ test('the wholesale discount on the MRP applies from its minimum quantity on', (
     { discPct: '5', inclusive: true },
     { discPct: '20', inclusive: false },
   ];
-  expect([off('10', '9'), off('10', '10'), off('10', 'ten'), off(null, '1')]).toEqual([retail, many, retail, many]);
+  expect([off('10', '9'), off('10', '10'), off('10', '1,000'), off(null, '1')]).toEqual([retail, many, retail, many]);
 });

@@ -94,15 +94,15 @@ export function useBatchDialog(
     const form = latest()?.form;
     if (!request || !form) return false;
     const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches, newRows });
-    // A row with a negative quantity would not be picked. The user must learn of it.
+    // `saveBatchDialog` leaves out rows with a negative quantity, and the user would not notice.
     const negative = form.rows.filter(({ qty }) => plainDecimal(qty)?.lt(0));
-    if (result.ok && negative.length === 0) {
-      callbacks.onSave(result.picks, result.total, batches);
-      return true;
+    const isSaved = result.ok && negative.length === 0;
+    if (isSaved) callbacks.onSave(result.picks, result.total, batches);
+    else {
+      const errors = Object.fromEntries(negative.map(({ key }) => [key, 'err_numberNegative' as const]));
+      change(() => ({ form, errors: { ...errors, ...(!result.ok && result.errors) } }));
     }
-    const errors = Object.fromEntries(negative.map(({ key }) => [key, 'err_numberNegative' as const]));
-    change(() => ({ form, errors: { ...errors, ...(!result.ok && result.errors) } }));
-    return false;
+    return isSaved;
   }
 
   /** Whether more is taken from a batch than it has in stock. This is allowed, but the dialog must show it. */

@@ -39,11 +39,7 @@ export function useItemBatchesSerials(item: TrackedItem | null) {
     showBatches: cfg.batch && (!!item?.trackBatch || batches.data.length > 0),
     showSerials: cfg.serial && (!!item?.trackSerial || serials.data.length > 0),
     ...allReads(batches, serials),
-    batches: useMemo(
-      // Batches do not expire while their expiry dates are switched off.
-      () => batchViews(batches.data, cfg, today).map((one) => ({ ...one, expired: one.expired && cfg.fields.expiry })),
-      [batches.data, cfg, today],
-    ),
+    batches: useMemo(() => batchViews(batches.data, cfg, today), [batches.data, cfg, today]),
     serials: useMemo(
       () =>
         serials.data.map(({ id, serialNo, stock, godown, lastBill }) => ({

@@ -41,9 +41,10 @@ function Dialogs({ batch, serial }: { batch?: TrackDialogRequest; serial?: Track
   );
 }
 
-async function openTracking() {
+async function openTracking({ expiry = true } = {}) {
   const { data, wrapper } = await openTestScope({ platform: { scanner } });
-  for (const key of ['batch', 'serial', 'mrp', 'expiry_date']) await addSetting(data.db, `item_fields.${key}`, true);
+  for (const key of ['batch', 'serial', 'mrp']) await addSetting(data.db, `item_fields.${key}`, true);
+  await addSetting(data.db, 'item_fields.expiry_date', expiry);
   const buy = (...lines: ReturnType<typeof line>[]) => data.finalizer.finalizeNew(documentInput('purchase', { lines }));
   answers.onSave.mockClear();
   answers.onCancel.mockClear();
@@ -93,10 +94,11 @@ test('a purchase takes a stored and a new batch, which are not offered for the n
 });
 
 test.each([
-  ['2026-02-01', ['FRESH', 'OLD', 'Expired']],
-  ['2026-01-31', ['OLD', 'FRESH']],
-])('a bill dated %s offers the batches %j', async (day, offered) => {
-  const { wrapper, buy } = await openTracking();
+  ['2026-02-01', true, ['FRESH', 'OLD', 'Expired']],
+  ['2026-02-01', false, ['OLD', 'FRESH']],
+  ['2026-01-31', true, ['OLD', 'FRESH']],
+])('a bill dated %s offers, with expiry dates on: %s, the batches %j', async (day, expiry, offered) => {
+  const { wrapper, buy } = await openTracking({ expiry });
   for (const [batchNo, expDate] of [['OLD', '2026-01-01'] as const, ['FRESH', '2027-01-01'] as const])
     await buy(line('syrup', '4', { batch: { batchNo, expDate } }));
   render(<Dialogs batch={{ ...syrup, kind: 'sale', day }} />, { wrapper });
