@@ -248,7 +248,7 @@ test.each([
 );
 
 test.each([
-  ['owner', { ok: true, message: 'dev_removedSkipped', values: { skip: 12 } }, [{ made_bills: true, skip: 12 }]],
+  ['owner', { ok: true, message: 'dev_removedSkipped', values: { skip: 1012 } }, [{ made_bills: true, skip: 1012 }]],
   ['salesperson', { ok: false, error: { message: 'err_noPermission' } }, []],
 ])('a lost device is removed once, and only with the right: %s', async (role, outcome, requests) => {
   const skipped = [{ series_id: 's', from: 43, to: 54 }];
@@ -262,7 +262,7 @@ test.each([
   act(() => result.current.dialog?.setSkip('10001'));
   expect(await act(() => result.current.remove(true))).toMatchObject({ ok: false });
 
-  act(() => result.current.dialog?.setSkip('00012'));
+  act(() => result.current.dialog?.setSkip('1,012'));
   const { remove } = result.current;
   expect(await act(() => Promise.all([remove(true), remove(true)]))).toMatchObject([outcome, outcome]);
   expect(sent(REMOVE)).toEqual(requests);

@@ -10,6 +10,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { nowIso } from '@/data/store/nowIso';
 import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { ungrouped } from '../../shared/values/parseAmount';
 
 export const LOST_DEVICE_SKIP_MAX = 10_000;
 
@@ -91,6 +92,7 @@ export function useNumberingDevices() {
     };
   });
   const picked = devices.find((device) => device.deviceId === pickedId);
+  const skipCount = parseSkip(ungrouped(skip));
 
   async function send(
     { deviceId: id, letter }: NumberingDeviceView,
@@ -116,7 +118,7 @@ export function useNumberingDevices() {
   }
 
   const dialog: DeviceRemoval | null = picked
-    ? { letter: picked.letter, lastSync: picked.lastSync, skip, setSkip, skipValid: parseSkip(skip) !== null, busy }
+    ? { letter: picked.letter, lastSync: picked.lastSync, skip, setSkip, skipValid: skipCount !== null, busy }
     : null;
 
   return {
@@ -140,7 +142,7 @@ export function useNumberingDevices() {
     async remove(madeBills: boolean): Promise<Removed> {
       if (!canManage) return refusedAction('err_noPermission');
       if (!picked?.canRemove) return refusedAction('err_unknown');
-      const count = madeBills ? parseSkip(skip) : 0;
+      const count = madeBills ? skipCount : 0;
       if (count === null) return refusedAction('dev_err_skip');
       // A second tap waits for the running request, and sends no other.
       runningRemoval.current ??= send(picked, madeBills, count);
