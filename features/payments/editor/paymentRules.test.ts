@@ -3,7 +3,7 @@ import type { OpenBillRow } from '@/data/payments/allocations';
 import { blankPaidRow } from '../../documents/editor/state/paidRow';
 import { summarizePayment, toMinor } from './paymentAmounts';
 import { restorePayment, snapshotPayment } from './paymentDraft';
-import { blankPayment, type PaymentEditorState } from './paymentState';
+import { blankPayment, type PaymentEditorState, paymentFirm } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
 import { toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
@@ -32,6 +32,16 @@ const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 
 test('typed amounts are converted to paise exactly, or are invalid', () => {
   const read = ['1,00,000.50', '.5', '1.230', '0.29', '-0', ' ', '1.234', '-1', '1e3', '9'.repeat(16)].map(toMinor);
   expect(read).toEqual([10000050n, 50n, 123n, 29n, 0n, null, 'invalid', 'invalid', 'invalid', 'invalid']);
+});
+
+test.each([
+  [{}, { pickable: true, locked: false }],
+  [{ multiFirm: false }, { pickable: false, locked: false }],
+  [{ firms: 1 }, { pickable: false, locked: false }],
+  [{ isNew: false }, { pickable: true, locked: true }],
+  [{ fromBill: true }, { pickable: false, locked: true }],
+])('the firm of a payment with %j: %j', (facts, firm) => {
+  expect(paymentFirm({ multiFirm: true, firms: 2, isNew: true, fromBill: false, ...facts })).toEqual(firm);
 });
 
 const sameDay = [bill('B-9', '2024-04-01', 500n), bill('B-10', '2024-04-01', 500n)];

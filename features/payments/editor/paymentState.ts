@@ -113,19 +113,17 @@ export function paymentTitle({ kind, number, partyName }: PaymentEditorState, t:
 }
 
 /**
- * `pickable`: whether the form shows the button for choosing a firm. If Multi Firm is off, it shows only for money of
- * another firm (`ofOtherFirm`), which could otherwise not be settled. `locked`: whether the firm can no longer be
- * changed. A saved payment keeps its firm, and a payment for a bill has the firm of the bill.
+ * `pickable`: whether the form shows the button for choosing a firm. `locked`: whether the firm can no longer be changed.
+ * A saved payment keeps its firm, and a payment for a bill has the firm of the bill.
  */
 export function paymentFirm(facts: {
   readonly multiFirm: boolean;
-  readonly ofOtherFirm?: boolean;
   readonly firms: number;
   readonly isNew: boolean;
   readonly fromBill: boolean;
 }) {
-  const { multiFirm, ofOtherFirm = false, firms, isNew, fromBill } = facts;
-  return { pickable: (multiFirm || ofOtherFirm) && firms > 1 && !fromBill, locked: !isNew || fromBill };
+  const { multiFirm, firms, isNew, fromBill } = facts;
+  return { pickable: multiFirm && firms > 1 && !fromBill, locked: !isNew || fromBill };
 }
 
 /**

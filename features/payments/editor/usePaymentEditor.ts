@@ -101,9 +101,10 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const lockedDay = useLockedDay()(storedDate);
   const isDirty = paymentChanged({ state, baseline });
   const exit = useEditorExit(isDirty, options.onClose);
+  const ofOtherFirm = (firmId !== '' && firmId !== inEffect?.id) || isOpenElsewhere(open.account.data, inEffect?.id);
   const firm = paymentFirm({
-    multiFirm,
-    ofOtherFirm: (firmId !== '' && firmId !== inEffect?.id) || isOpenElsewhere(open.account.data, inEffect?.id),
+    // Money of another firm could otherwise not be settled while Multi Firm is off.
+    multiFirm: multiFirm || ofOtherFirm,
     firms: firms.length,
     isNew: unsaved,
     fromBill: seeding.fromBill,
