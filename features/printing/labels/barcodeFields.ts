@@ -28,7 +28,7 @@ export interface BarcodeFieldContext {
   readonly companyName: string;
   readonly batchCfg: Pick<BatchSerialSettings, 'labels' | 'mfgFormat' | 'expiryFormat'>;
   readonly names: Readonly<Record<'company_name' | 'item_name' | 'sale_price' | 'discount', string>>;
-  /** What a bill charges for one piece, with taxes and before discounts. Without it, the price as stored counts. */
+  /** What a bill charges for one piece, with taxes and before discounts. If absent, the price is printed as stored. */
   readonly priceOf?: (item: BarcodeItem) => Decimal;
   /** The fields that are switched on in the settings. */
   readonly fields: readonly BarcodeField[];
@@ -49,7 +49,7 @@ export function barcodeFieldValue(field: BarcodeField, context: BarcodeFieldCont
     case 'item_name':
       return item?.name ?? '';
     case 'sale_price':
-      return item ? barcodeAmount(priceOf ? priceOf(item) : item.salePrice) : '';
+      return item ? barcodeAmount(priceOf?.(item) ?? item.salePrice) : '';
     case 'discount':
       return item ? `${barcodeAmount(item.discount)}${item.discountType === 'amount' ? '' : '%'}` : '';
     case 'mrp':

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
-import { toDecimal, zero } from '@/domain/money/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import { type BarcodeFieldContext, barcodeFields, barcodeFieldText } from './barcodeFields';
 import { type BarcodeFormAction, barcodePendingPick, blankBarcodeForm, reduceBarcodeForm } from './barcodeForm';
@@ -8,7 +8,7 @@ import type { BarcodeItem } from './barcodeItem';
 import { barcodeFileBase } from './barcodeOutput';
 import { barcodeBatchRows, initBarcodeBatchSelect } from './barcodePicks';
 import { addBarcodeRow, barcodeLabelCount } from './barcodeRows';
-import { addBarcodeCustomSize } from './barcodeSettings';
+import { addBarcodeCustomSize, barcodeSettings } from './barcodeSettings';
 
 const item: BarcodeItem = {
   id: 'rice',
@@ -43,7 +43,6 @@ const context: BarcodeFieldContext = {
   companyName: 'Shop',
   batchCfg: batchSerialSettings({}),
   names: { company_name: 'Company Name', item_name: 'Item Name', sale_price: 'Sale Price', discount: 'Discount' },
-  priceOf: ({ salePrice }) => salePrice ?? zero,
   fields: barcodeFields,
 };
 
@@ -51,7 +50,8 @@ const after = (...actions: BarcodeFormAction[]) =>
   actions.reduce((form, action) => reduceBarcodeForm(form, action, context), blankBarcodeForm());
 const pick = { type: 'pickItem', item } as const;
 
-test('each field has its text', () => {
+test('each field has its text, and all can be used at first', () => {
+  expect(barcodeSettings({}).fields).toEqual(barcodeFields);
   const texts = barcodeFields.map((field) => barcodeFieldText(field, { ...context, item, batch, serial }));
   expect(texts.join('|')).toBe(
     'Shop|Rice|Sale Price: 49.5|Discount: 0%|MRP: 120.00|Batch No.: B1|Model No.: M7|Mfg. Date: |Exp. Date: 03/2027|Serial No.: S1',

@@ -17,8 +17,8 @@ export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
   serial_no: 'barcode.field_serial_no',
 };
 
-/** Fields that are only offered while the company uses them on its items. */
-const neededSetting: Partial<Record<BarcodeField, string>> = {
+/** The setting that switches a field on for the company's items. */
+const itemFieldSetting: Partial<Record<BarcodeField, string>> = {
   mrp: 'item_fields.mrp',
   batch_no: 'item_fields.batch',
   model_no: 'item_fields.model_no',
@@ -28,10 +28,10 @@ const neededSetting: Partial<Record<BarcodeField, string>> = {
 };
 
 /** The fields that the company uses. MRP, for example, is not offered while MRPs are switched off. */
-export const usedBarcodeFields = (values: SettingValues, fields: readonly BarcodeField[]): BarcodeField[] =>
-  fields.filter((field) => {
-    const needed = neededSetting[field];
-    return !needed || SettingsRegistry.enabled(values, needed);
+export const usedBarcodeFields = (values: SettingValues): BarcodeField[] =>
+  (Object.keys(barcodeFieldSetting) as BarcodeField[]).filter((field) => {
+    const setting = itemFieldSetting[field];
+    return !setting || SettingsRegistry.enabled(values, setting);
   });
 
 export interface BarcodeSettings {

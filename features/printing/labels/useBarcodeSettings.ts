@@ -49,7 +49,8 @@ export function useBarcodeSettings() {
   const model = useMemo(() => {
     const current = barcodeSettings(stored.data);
     const { printer, customSizes, size } = current;
-    const fields = usedBarcodeFields(stored.data, current.fields);
+    const usedFields = usedBarcodeFields(stored.data);
+    const fields = current.fields.filter((field) => usedFields.includes(field));
     const names = {
       company_name: t('setting_barcode_field_company_name'),
       item_name: t('setting_barcode_field_item_name'),
@@ -83,10 +84,7 @@ export function useBarcodeSettings() {
         perRow: one.perRow,
       })),
       sizeName: nameOf(size, t),
-      allFields: usedBarcodeFields(stored.data, Object.keys(barcodeFieldSetting) as BarcodeField[]).map((field) => ({
-        ...named(field),
-        on: fields.includes(field),
-      })),
+      allFields: usedFields.map((field) => ({ ...named(field), on: fields.includes(field) })),
       setPrinter: (kind: LabelPrinterKind) => set('barcode.printer', kind),
       setSize: (id: string) => set('barcode.size', id),
       setField: (field: BarcodeField, on: boolean) => set(barcodeFieldSetting[field], on),
