@@ -97,11 +97,15 @@ test('unreadable JSON from another version of the app leaves the rest of a recor
 test('a sale can be set off against open purchases, and against those it is already set off against', async () => {
   const { db, finalizer } = await openDocuments();
   const bill = (docType: 'sale' | 'purchase', docDate: string) => documentInput(docType, { partyId: trader, docDate });
-  await finalizer.finalizeNew(bill('purchase', '2025-06-02'), { id: 'open' });
+  await finalizer.finalizeNew(bill('purchase', '2025-06-01'), { id: 'open' });
   await finalizer.finalizeNew(bill('purchase', '2025-06-01'), { id: 'settled' });
   await finalizer.finalizeNew({ ...bill('purchase', '2025-06-01'), paymentMode: 'cash' }, { id: 'cash' });
   await finalizer.finalizeNew(bill('sale', '2025-06-03'), { id: 'bill' });
   await finalizer.setBillLinks('bill', [{ invoiceId: 'settled', amountMinor: 11_800n }]);
+  // Documents of one day are sorted by number, as text.
+  await db.execute(
+    "UPDATE invoices SET number = CASE id WHEN 'open' THEN '9' ELSE '10' END WHERE doc_type = 'purchase'",
+  );
 
   const candidates = (billId: string, docTypes = ['purchase', 'expense']) => {
     const query = InvoiceRepository.linkCandidatesQuery({ companyId, partyId: trader, firmId, docTypes, billId });

@@ -95,7 +95,15 @@ test('a payment can be linked to open bills, and to those it is linked to alread
     ['settled here', 11_800n, 11_800n],
   ]);
   await finalizer.finalizeNew(documentInput('expense', { partyId: shop.supplier }), { id: 'rent' });
-  expect(await open(null, 'out', shop.supplier)).toEqual([['rent', 11_800n, 0n]]);
+  await finalizer.finalizeNew(documentInput('expense', { partyId: shop.supplier }), { id: 'tea' });
+  // Bills of one day are sorted by number, as text.
+  await db.execute(
+    "UPDATE invoices SET number = CASE id WHEN 'rent' THEN '9' ELSE '10' END WHERE doc_type = 'expense'",
+  );
+  expect(await open(null, 'out', shop.supplier)).toEqual([
+    ['tea', 11_800n, 0n],
+    ['rent', 11_800n, 0n],
+  ]);
 });
 
 test('each filter finds the matching payments', async () => {

@@ -43,6 +43,8 @@ test.each<[Partial<ItemForm>, object]>([
     { openingQty: '-1', openingPrice: '-2' },
     { openingQty: 'err_numberNegative', openingPrice: 'err_numberNegative' },
   ],
+  // Fields that the form hides are checked, too.
+  [{ trackStock: false, minStock: '2,5' }, { minStock: 'err_numberInvalid' }],
   [{ openingQty: '5', openingAsOf: '' }, { openingAsOf: 'itemError_opening_date_required' }],
   [{ openingAsOf: '2025-02-30' }, { openingAsOf: 'sales_err_dateInvalid' }],
   [
