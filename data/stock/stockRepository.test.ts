@@ -105,6 +105,15 @@ test('an opening stock refuses a serial number that is already in stock, unless 
   await expect(openWith('1', '2')).rejects.toThrow('serial_in_stock');
 });
 
+test('an opening stock has no batches or serial numbers if the item tracks none', async () => {
+  const { stock } = await open();
+  const place = { orgId, companyId, branchId: shop.godownId, itemId: shop.soap };
+  const opening = { ...place, qty: decimal(1), costPerUnit: decimal(5), asOf: new Date('2025-04-01') };
+  const batches = [{ batch: { batchNo: 'B1' }, qty: decimal(1) }];
+  await expect(stock.recordOpeningStock({ ...opening, batches })).rejects.toThrow('batch_not_tracked');
+  await expect(stock.recordOpeningStock({ ...opening, serialNos: ['1'] })).rejects.toThrow('serial_not_tracked');
+});
+
 test('the quantity that can leave a godown is its lowest stock from that day on', async () => {
   const { db } = await open();
   const place = { companyId, branchId: shop.godownId, itemId: shop.soap };

@@ -69,7 +69,7 @@ export interface TrackedStockEntry extends StockEntry {
   readonly at: Date;
   /** Ids of the batches in the stored entry that this entry replaces. */
   readonly formerBatchIds?: readonly string[];
-  /** Overrides the item's tracking. */
+  /** Replaces the item's own tracking. */
   readonly agreed?: BatchSerialLine['agreed'];
 }
 
@@ -143,7 +143,7 @@ export class StockRepository extends PostingRepository {
   restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
     return this.db.writeTransaction(async (tx) => {
       const input = await decide(tx);
-      if (input) await this.writeOpening(tx, input, { tracking: 'batch', serialFactor: null });
+      if (input) await this.writeOpening(tx, { ...input, agreed: { tracking: 'batch', serialFactor: null } });
     });
   }
 
@@ -240,6 +240,7 @@ export class StockRepository extends PostingRepository {
       at,
       batches = [],
       serialNos = [],
+      agreed,
     } = entry;
     // The batches of an opening stock need not add up to its quantity. A movement without a batch makes up the
     // difference, e.g. -2 for a quantity of 3 with 5 pieces in batches.
@@ -254,7 +255,6 @@ export class StockRepository extends PostingRepository {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
       await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.formerBatchIds ?? [], after });
     }
-    const { agreed } = entry;
     const { lines, problem } = await resolveBatchSerials(
       tx,
       companyId,
@@ -293,8 +293,7 @@ export class StockRepository extends PostingRepository {
 
   private async writeOpening(
     tx: DbTransaction,
-    input: OpeningStockInput,
-    agreed?: BatchSerialLine['agreed'],
+    input: OpeningStockInput & Pick<TrackedStockEntry, 'agreed'>,
   ): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
     const value = rupeesToPaise(qty.times(costPerUnit));
@@ -302,7 +301,7 @@ export class StockRepository extends PostingRepository {
     const formerBatchIds = reversals.flatMap(({ batchId }) => batchId ?? []);
     if (!qty.isZero() || input.batches?.length || input.serialNos?.length) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
-      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, formerBatchIds, agreed });
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, formerBatchIds });
       if (value !== 0n) {
         const lines = inventoryLines(value, Accounts.openingEquity);
         const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };

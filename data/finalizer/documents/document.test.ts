@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { toDecimal, zero } from '@/domain/money/decimal';
 import { documentInput, inEffect, journalOf, line, openBooks } from '../../testing/books';
 import { addRow, addSetting, shop } from '../../testing/company';
@@ -158,14 +159,14 @@ test('the tax summary groups lines by rate, which includes other taxes than GST'
 
 test('totals are rounded by the company’s settings, unless the document has its own', async () => {
   const { db, finalizer } = await openBooks();
-  const total = async (more: Partial<DocumentInput> = {}) => {
-    const input = documentInput('sale', { lines: [line('soap', '1')], ...more });
+  const total = async (more: Partial<DocumentInput> = {}, docType: DocType = 'sale') => {
+    const input = documentInput(docType, { lines: [line('soap', '1')], ...more });
     return (await finalizer.finalizeNew(input)).grandTotalMinor;
   };
   expect(await total()).toBe(11_800n);
   await addSetting(db, 'sale.round_off_to', '10');
   await addSetting(db, 'sale.round_off_mode', 'down');
-  expect(await total()).toBe(11_000n);
+  for (const docType of ['sale', 'purchase', 'expense'] as const) expect(await total({}, docType)).toBe(11_000n);
   // Two devices have stored the same setting in separate rows. The newer row counts.
   const later = { key: 'sale.round_off', updated_at: '2025-02-01T00:00:00.000Z' };
   await addRow(db, 'company_settings', { ...later, id: 'later', value: 'false' });
