@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { SCAN_MAX_GAP_MS, type ScanBurst, scanKey, scannedCode } from './scanBurst';
+import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
 
 /** The longest pause between two keys of a slow hand scanner. */
 export const SLOW_GAP_MS = 75;
@@ -29,24 +29,26 @@ export type CodeScanner = ReturnType<typeof codeScanner>;
  */
 export function codeScanner(take: (code: string) => unknown) {
   let burst: ScanBurst<() => void> | null = null;
-  let longestGap = 0;
+  /** Also ends where only a slow scanner would pause. */
+  let fastBurst: ScanBurst<null> | null = null;
   return {
     /** Call it when a key types text. Returns true if the key followed the last one faster than a person can type. */
     typed({ text, at, restoreText }: WritingKey): boolean {
       const next = scanKey(burst, text, at, restoreText, SLOW_GAP_MS);
       const isSameBurst = burst !== null && next.first === burst.first;
-      longestGap = burst && isSameBurst ? Math.max(longestGap, at - burst.last) : 0;
       burst = next;
+      fastBurst = scanKey(fastBurst, text, at, null);
       return isSameBurst;
     },
     /** Call it when Enter is pressed, which ends a code. Returns whether a code was scanned. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at, SLOW_GAP_MS);
-      const gap = Math.max(longestGap, at - (burst?.last ?? at));
+      const isFast = code === scannedCode(fastBurst, at);
       const restoreText = burst?.before;
       burst = null;
+      fastBurst = null;
       // People type short numbers and names almost as quickly as a slow scanner.
-      if (code === null || (gap > SCAN_MAX_GAP_MS && !LONG_NUMBER.test(code))) return false;
+      if (code === null || !(isFast || LONG_NUMBER.test(code))) return false;
       restoreText?.();
       take(code);
       return true;

@@ -2,10 +2,7 @@
 export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 
-/**
- * Characters typed with pauses of at most `SCAN_MAX_GAP_MS`. A person types more slowly, so each of their keys begins a
- * new burst.
- */
+/** Characters typed in quick succession. A person types more slowly, so each of their keys begins a new burst. */
 export interface ScanBurst<Before = string> {
   readonly chars: string;
   readonly first: number;

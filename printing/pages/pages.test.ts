@@ -120,6 +120,12 @@ describe('a page', () => {
     expect([rows[0], rows.at(-1)]).toEqual([head, total]);
   });
 
+  test('a cell holds the text of its own column, and no free goods', () => {
+    const lines = [{ qty: '120', free_qty: '12', unit: 'BOX' }];
+    const model = sampleModel({ lines, columns: columnsFor(['qty', 'unit']) });
+    expect(readRows(renderHtml(model, 'modern'), 'items')[1]).toEqual(['120', 'BOX']);
+  });
+
   test.each([
     [5, 2],
     [2, 0],

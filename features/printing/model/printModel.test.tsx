@@ -246,12 +246,15 @@ describe('a document', () => {
     await waitFor(() => expect(money()).toEqual(['₹0.00', null, null]));
   });
 
-  test('free goods are printed beside the quantity', async () => {
-    const { bill, preview } = await openPrintShop();
-    const id = await bill('sale', { lines: [{ ...twoSoaps, freeQty: toDecimal('1') }] });
-    const { html, printable } = (await preview(id)).current;
-    expect(readRows(html ?? '', 'items')[1]).toContain('2 + 1');
-    expect(printable?.receipt(defaultReceiptOptions).lines[0]?.qty).toBe('2+1 PCS');
+  test('free goods are part of the quantity, unless they have a column of their own', async () => {
+    const { bill, preview, set } = await openPrintShop();
+    const shown = await preview(await bill('sale', { lines: [{ ...twoSoaps, freeQty: toDecimal('1') }] }));
+    const cells = () => readRows(shown.current.html ?? '', 'items')[1];
+    expect(cells()).toContain('2 + 1');
+    expect(shown.current.printable?.receipt(defaultReceiptOptions).lines[0]?.qty).toBe('2+1 PCS');
+    const columns = ['qty', 'free_qty'].map((key) => ({ key, on: true, label: '' }));
+    await set({ 'print.item_columns': JSON.stringify(columns) });
+    await waitFor(() => expect(cells()).toEqual(['2', '1', 'Soap']));
   });
 
   test("a line's description and the custom fields are printed under the item and the party, on every page and receipt", async () => {

@@ -57,7 +57,7 @@ const withoutAmounts = (model: PrintModel): PrintModel => ({
   labels: { ...model.labels, price: '', rate: '', amount: '' },
 });
 
-/** Adds the free goods to the quantity, as in "120 + 12". */
+/** Adds the free goods to the quantity, as in "120 + 12". A receipt prints the unit after both. */
 const withFreeGoods = (model: PrintModel, plus: string): PrintModel => ({
   ...model,
   lines: model.lines.map((line) =>
@@ -65,9 +65,7 @@ const withFreeGoods = (model: PrintModel, plus: string): PrintModel => ({
   ),
 });
 
-function documentReceipt(printed: PrintModel, options: ReceiptOptions): ReceiptModel {
-  // Before the unit, as in "5+1 PCS".
-  const model = withFreeGoods(printed, '+');
+function documentReceipt(model: PrintModel, options: ReceiptOptions): ReceiptModel {
   if (!model.totals.hidden) return composeReceipt(model, options);
   const receipt = composeReceipt(withoutAmounts(model), options);
   return {
@@ -97,7 +95,7 @@ export function printableDocument(build: (t: T) => PrintModel, t: T): Printable<
       const itemColumns = options.itemColumns.filter((key) => !amountColumnKeys.includes(key));
       return renderThermalHtml(withoutAmounts(model), { ...options, itemColumns }, page);
     },
-    receipt: (options) => documentReceipt(build(inEnglish), options),
+    receipt: (options) => documentReceipt(withFreeGoods(build(inEnglish), '+'), options),
   };
 }
 
