@@ -57,6 +57,9 @@ test.each([
   ['other', 'validation_failed', 'Document · INV7', /^This change was undone/, 'Dismiss'],
   ['other', 'serial_sold', 'Document · INV7', /^Both entries are saved/, 'Dismiss'],
   ['other', 'code_taken', 'Document · INV7', /^Both items are saved/, 'Dismiss'],
+  ['payment_in_edit', 'payment_not_linked', 'Payment-in · INV7', /^The payment is saved, so don't enter/, 'Dismiss'],
+  ['payment_out_edit', 'bill_marked_paid', 'Payment-out · INV7', /^The payment is saved, but/, 'Dismiss'],
+  ['bill_link_edit', 'bill_not_linked', 'Linked bills · INV7', /^Your new bill or return is saved/, 'Dismiss'],
   ['other', 'returned_apart', 'Document · INV7', /^Two devices changed this bill/, 'Dismiss'],
   ['party_opening', 'validation_failed', 'Opening balance · INV7', /open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {

@@ -77,14 +77,17 @@ function summaryOf({ partyId, amountMinor, date: day, goods }: RefusedRecord, na
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
 /** The record of a notice, e.g. "Sale bill INV-7" or "Edit of Payment-in · 12". */
-export function noticeTitle({ docType: kind, number }: Pick<RejectedDocument, 'docType' | 'number'>, t: T): string {
-  const docType = noticeType(kind, t);
+export function noticeTitle(
+  { docType: kind, number, reason }: Pick<RejectedDocument, 'docType' | 'number' | 'reason'>,
+  t: T,
+): string {
+  const docType = noticeType(kind, reason, t);
   return number ? `${docType}${isDismissOnly(kind) ? ' · ' : ' '}${number}` : docType;
 }
 
-function noticeType(kind: string, t: T): string {
+function noticeType(kind: string, reason: string, t: T): string {
   const type = t(docTypeLabel(kind));
-  return isEditNotice(kind) ? t('rej_editOf', { type }) : type;
+  return isEditNotice(kind) && !onlyInforms(reason) ? t('rej_editOf', { type }) : type;
 }
 
 /**
@@ -111,7 +114,7 @@ export function rejectionRow(
   const isAllowed = mayRecreate(kind, can);
   return {
     id,
-    docType: noticeType(kind, t),
+    docType: noticeType(kind, reason, t),
     title: noticeTitle(notice, t),
     number,
     summary: summaryOf(refusedRecord(payload), names, date),

@@ -29,6 +29,12 @@ export const doneTwiceReasons = [
   'returned_apart',
   /** For example, the other device changed, cancelled or deleted the record, or one that it refers to. */
   'changed_elsewhere',
+  /** A new payment is saved without its link to a bill: the other device cancelled or changed the bill. */
+  'payment_not_linked',
+  /** The same, but the other device marked the bill as paid. */
+  'bill_marked_paid',
+  /** A new bill or return is saved without its link to an advance or another bill. */
+  'bill_not_linked',
 ] as const;
 
 /**
@@ -38,9 +44,16 @@ export const doneTwiceReasons = [
 export const NEEDS_REFUSED = 'needs_refused';
 
 /** Conflicts after which both records stay in the books. */
-const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
+const bothKeptReasons: readonly string[] = [
+  'code_taken',
+  'serial_sold',
+  'returned_apart',
+  'payment_not_linked',
+  'bill_marked_paid',
+  'bill_not_linked',
+];
 
-/** Whether a notice with this reason only informs the user: nothing was refused, and nothing is missing in the books. */
+/** Whether a notice with this reason only informs the user: every entry is saved, at most a link between two is missing. */
 export const onlyInforms = (reason: string): boolean => bothKeptReasons.includes(reason);
 
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;

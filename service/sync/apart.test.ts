@@ -543,7 +543,7 @@ test.each([
   );
   await together();
   expect([company.row('invoices', 'back')?.status, live('bill_links')]).toEqual(['finalized', []]);
-  expect(company.refusals()).toEqual(['over_linked bill_link']);
+  expect(company.refusals()).toEqual(['bill_not_linked bill_link']);
   await together(save(type, trader, 'next'), spend('next'));
   expect(live('bill_links').map(({ data }) => data.amount_minor)).toEqual([5_900]);
 });
@@ -655,17 +655,22 @@ describe('received money is kept', () => {
   });
 
   test.each([
-    ['cancelled', cancel('sold'), 'changed_elsewhere'],
-    ['moved to another firm', moveSouth, 'firm_mismatch'],
-    ['given to another party', amend('sold', 'sale', {}), 'changed_elsewhere'],
-  ])('as an advance if its bill was %s, and the device gets a notice about the link', async (_, first, reason) => {
-    await together(sold);
-    await apart(first, settle);
-    expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
-    expect(company.rows('sync_rejections').map(({ data }) => [data.reason, data.payload])).toEqual([
-      [reason, '{"payment":{"Op":"PATCH"}}'],
-    ]);
-  });
+    ['cancelled', cancel('sold'), 11_800, 'payment_not_linked'],
+    ['moved to another firm', moveSouth, 11_800, 'payment_not_linked'],
+    ['given to another party', amend('sold', 'sale', {}), 11_800, 'payment_not_linked'],
+    // The bill counts as paid in cash now, and the payment is added to that.
+    ['marked as paid', inCash('sold', 'sale'), 23_600, 'bill_marked_paid'],
+  ])(
+    'as an advance if its bill was %s, and the device gets a notice about the link',
+    async (...[, first, cash, reason]) => {
+      await together(sold);
+      await apart(first, settle);
+      expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([cash, []]);
+      expect(company.rows('sync_rejections').map(({ data }) => [data.reason, data.payload])).toEqual([
+        [reason, '{"payment":{"Op":"PATCH"}}'],
+      ]);
+    },
+  );
 
   test('as an advance if its bill was refused', async () => {
     await save('sale', { ...trader, docDate: '2025-05-01' }, 'sold')(counter);
@@ -692,7 +697,7 @@ describe('received money is kept', () => {
       2,
       ['first'],
     ]);
-    expect(company.refusals()).toEqual(['over_allocated payment_in']);
+    expect(company.refusals()).toEqual(['bill_not_linked payment_in']);
   });
 });
 

@@ -17,6 +17,10 @@ export default {
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned:
     'This change was not saved, because another device changed the bill or entered a return of its goods. Check the bill and the return. If you still need the change, make it again.',
+  rej_fix_bill_marked_paid:
+    'The payment is saved, but its bill was marked as paid on another device. If the money was paid only once, it counts twice now: delete this payment, or ask the owner to delete it. If it was paid twice, keep the payment as an advance.',
+  rej_fix_bill_not_linked:
+    "Your new bill or return is saved, so don't enter it again. It is not linked to the advance or other bill, because that was already used, changed or cancelled. Open your bill or return and check how much is still due.",
   rej_fix_billedTwice:
     'Two devices made a bill from the same document, like an order or challan, so this bill was cancelled. If you need both bills, duplicate this one.',
   rej_fix_changed_elsewhere:
@@ -51,6 +55,8 @@ export default {
   rej_fix_paymentOut:
     'The payment-out was undone on this device and its bills read unpaid again. Enter it again if the money was paid.',
   rej_fix_paymentOutEdit: 'This change to the payment-out was not saved. Open the payment and make the change again.',
+  rej_fix_payment_not_linked:
+    "The payment is saved, so don't enter it again. Only its link is missing, because the bill was cancelled, changed or not saved. To use the payment for another bill, open that bill and tap “Use Advance”.",
   rej_fix_period_locked: 'Recreate it as a draft and pick a date in an open period.',
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',

@@ -1,5 +1,7 @@
 export default {
   rejectionReason_already_returned: 'The bill was changed or its goods were returned',
+  rejectionReason_bill_marked_paid: 'Payment saved, but its bill was already marked as paid',
+  rejectionReason_bill_not_linked: 'Bill or return saved, but not linked',
   rejectionReason_changed_elsewhere: 'Not saved because of other changes',
   rejectionReason_cheque_closed: 'Cheque already deposited or withdrawn',
   rejectionReason_code_taken: 'Two items have the same code',
@@ -11,6 +13,7 @@ export default {
   rejectionReason_number_not_issued: 'Bill number not given to this device',
   rejectionReason_over_allocated: 'Bills linked are more than the payment',
   rejectionReason_over_linked: 'Bills linked are more than a bill owes',
+  rejectionReason_payment_not_linked: 'Payment saved, but not linked to its bill',
   rejectionReason_period_locked: 'Accounting period is locked',
   rejectionReason_permission_denied: 'You do not have permission',
   rejectionReason_posting_mismatch: 'Calculation differs from server — please update the app',

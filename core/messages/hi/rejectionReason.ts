@@ -1,5 +1,7 @@
 export default {
   rejectionReason_already_returned: 'बिल बदल चुका है या उसका माल वापस हो चुका है',
+  rejectionReason_bill_marked_paid: 'पेमेंट सेव है, पर बिल पहले ही चुकता लिखा जा चुका था',
+  rejectionReason_bill_not_linked: 'बिल या वापसी सेव है, पर एडजस्ट नहीं हुई',
   rejectionReason_changed_elsewhere: 'दूसरे बदलावों की वजह से सेव नहीं हुआ',
   rejectionReason_cheque_closed: 'चेक पहले ही जमा हो चुका है या निकाला जा चुका है',
   rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
@@ -11,6 +13,7 @@ export default {
   rejectionReason_number_not_issued: 'यह बिल नंबर इस डिवाइस को नहीं दिया गया था',
   rejectionReason_over_allocated: 'बिलों में एडजस्ट की गई रकम पेमेंट से ज़्यादा है',
   rejectionReason_over_linked: 'एडजस्ट की गई रकम बिल की बाकी रकम से ज़्यादा है',
+  rejectionReason_payment_not_linked: 'पेमेंट सेव है, पर बिल में एडजस्ट नहीं हुआ',
   rejectionReason_period_locked: 'इस तारीख का हिसाब लॉक है',
   rejectionReason_permission_denied: 'आपको इसकी इजाज़त नहीं है',
   rejectionReason_posting_mismatch: 'हिसाब सर्वर से मेल नहीं खाता। ऐप अपडेट करें',
