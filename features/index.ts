@@ -1664,6 +1664,7 @@ export {
   isReturn,
   mayPrintDocument,
   maySeePrices,
+  maySeeSettledBills,
   moneyFamilyOf,
   paymentTypeOf,
   pricedAtCost,

@@ -46,6 +46,17 @@ test('money linked to a bill that another device has cancelled shows as unused',
   await till.use(() => usePaymentView('gone')).becomes({ notFound: true, view: null });
 });
 
+test('a salesman sees the bills of a customer that a payment settles, but not those of a supplier', async () => {
+  const till = await openTill({ role: 'salesman' });
+  await till.owe('bought', '100', { docType: 'purchase', partyId: shop.supplier });
+  const links = [{ invoiceId: 'bought', amountMinor: 10000n }];
+  await till.pay('out', 12000n, { kind: 'out', partyId: shop.supplier, links });
+  await till.pay('in', 15000n, { links: both });
+  const status = { amount: '₹20.00' };
+  await till.use(() => usePaymentView('out')).becomes({ showsBills: false, view: { links: [] }, status });
+  await till.use(() => usePaymentView('in')).becomes({ showsBills: true, view: { links: [{}, {}] } });
+});
+
 test('a payment with a deposited cheque cannot be cancelled or deleted', async () => {
   const till = await openTill();
   await till.payByDepositedCheque('paid');

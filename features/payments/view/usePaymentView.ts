@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useCan } from '@/core/company/permissions';
+import { usePermissions } from '@/core/company/permissions';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
@@ -7,6 +7,7 @@ import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
 import { useRecordHistory } from '../../activity/billingActivity';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
+import { maySeeSettledBills } from '../../shared/documents/docFamily';
 import { useLockedDay } from '../../shared/editing/lockedDay';
 import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
 import { paymentViewRecord } from './paymentViewRecord';
@@ -28,24 +29,27 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
   const read = allReads(stored, links, party);
   // The page waits for the links. Without them the whole payment would show as unused.
   const isLoaded = !read.isLoading && !read.error;
-  const seesCosts = useCan(Perm.costView);
-  const showsTotals = seesCosts || payment?.kind !== 'out';
-  const view = useMemo(
-    () => (isLoaded && payment ? paymentViewRecord(payment, links.data, party.data, accounts, showsTotals) : null),
-    [isLoaded, payment, links.data, party.data, accounts, showsTotals],
-  );
+  const { can } = usePermissions();
+  const showsTotals = can(Perm.costView) || payment?.kind !== 'out';
+  const showsBills = maySeeSettledBills(can, payment?.kind ?? 'in');
+  const view = useMemo(() => {
+    if (!isLoaded || !payment) return null;
+    const record = paymentViewRecord(payment, links.data, party.data, accounts, showsTotals);
+    return showsBills ? record : { ...record, links: [] };
+  }, [isLoaded, payment, links.data, party.data, accounts, showsTotals, showsBills]);
 
   const cancelled = payment?.status === 'cancelled';
   const isInEffect = payment !== null && !cancelled;
   const lockedDay = useLockedDay()(isInEffect ? payment.payDate : null);
   const changeable = isInEffect && !lockedDay;
-  const prints = useCan(Perm.print) && payment !== null;
+  const prints = can(Perm.print) && payment !== null;
   const { canAmend, canCancel, canLink } = actions.access;
   return {
     ...read,
     notFound: id !== null && isLoaded && !payment,
     payment,
     view,
+    showsBills,
     status: view?.status ?? null,
     pending: payment?.syncStatus === 'pending',
     cancelled,

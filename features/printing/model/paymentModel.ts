@@ -19,6 +19,7 @@ export interface PaymentRecords {
   readonly partyBalanceMinor: bigint;
   /** Whether the user may see costs, i.e. what the shop pays for goods. */
   readonly seesCosts: boolean;
+  readonly showsBills: boolean;
 }
 
 const moneyIn: Readonly<Record<PaymentLabelKey | 'cancelReason', PlainMessageId>> = {
@@ -60,7 +61,7 @@ const moneyOut: typeof moneyIn = {
 
 /** A stored payment, ready to print. */
 export function paymentPrintModel(
-  { shop, payment, links, party, partyBalanceMinor, seesCosts }: PaymentRecords,
+  { shop, payment, links, party, partyBalanceMinor, seesCosts, showsBills }: PaymentRecords,
   t: T,
 ): PaymentPrintModel {
   const { amountMinor, discountMinor, rows } = payment;
@@ -96,7 +97,7 @@ export function paymentPrintModel(
     })),
     discount: discountMinor > 0n ? { amount: money(discountMinor), total: money(amountMinor + discountMinor) } : null,
     amountInWords: words(rawAmount(amountMinor)),
-    settled: settled.map((link) => ({
+    settled: (showsBills ? settled : []).map((link) => ({
       number: link.number,
       date: printDate(link.docDate),
       total: seesCosts || !isMoneyOut ? money(link.grandTotalMinor) : null,

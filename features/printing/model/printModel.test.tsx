@@ -472,18 +472,26 @@ describe('a payment', () => {
   });
 
   test.each([
-    ['owner', 'Bill total Settled', true],
-    ['biller', 'Bill date Settled', false],
+    ['prices.cost.view', /Bills settled Bill No. Bill date Bill total Settled .* ₹236.00 ₹40.00/, 1],
+    ['payments.out', /Bills settled Bill No. Bill date Settled .*\d{4} ₹40.00/, 1],
+    ['payments.in', /Fifty Rupees Only Not linked to a bill ₹10.00/, 0],
   ])(
-    'a voucher shows the total of a purchase only to users who may see costs: for the %s it has "%s"',
-    async (role, captions, showsTotal) => {
-      const { bill, preview, data } = await openPrintShop({ role });
-      const links = [{ invoiceId: await bill('purchase'), amountMinor: 5_000n }];
+    'a voucher to a supplier names the settled bills only to users who see costs or pay suppliers: %s',
+    async (permission, printed, lines) => {
+      const { bill, preview, data } = await openPrintShop();
+      await addRow(data.db, 'roles', { id: 'own', name: 'Own', permissions: JSON.stringify(['print', permission]) });
+      await addRow(data.db, 'company_members', {
+        id: 'me',
+        user_id: shop.userId,
+        role: 'custom',
+        custom_role_id: 'own',
+      });
+      const links = [{ invoiceId: await bill('purchase'), amountMinor: 4_000n }];
       const paid = paymentInput(5_000n, { kind: 'out', partyId: shop.supplier, links });
       const { paymentId } = await data.finalizer.finalizePayment(paid);
-      const page = readText((await preview(paymentId, 'payment')).current.html ?? '');
-      expect(page).toContain(captions);
-      expect(page.includes('₹236.00')).toBe(showsTotal);
+      const { html, paymentModel } = (await preview(paymentId, 'payment')).current;
+      expect(readText(html ?? '')).toMatch(printed);
+      expect(paymentModel?.settled).toHaveLength(lines);
     },
   );
 });

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useCan } from '@/core/company/permissions';
+import { usePermissions } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
@@ -7,6 +7,7 @@ import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { Perm } from '@/domain/company/permissions';
 import type { ReceiptOptions } from '@/printing/model/receiptOptions';
 import { foldReceipt } from '@/printing/receipts/latin';
+import { maySeeSettledBills } from '../../shared/documents/docFamily';
 import { usePrintSettings } from '../settings/printSettings';
 import { documentPrintModel } from './documentModel';
 import { useDocumentRecords, usePrintedParty } from './documentRecords';
@@ -74,11 +75,12 @@ export function usePaymentPrintModel(id: string | null) {
     ...usePrintedParty(payment?.partyId, shop.data.values),
   });
   const allRead = !read.isLoading && !read.error;
-  const seesCosts = useCan(Perm.costView);
+  const { can } = usePermissions();
   const printable = useMemo(() => {
     if (!allRead || !payment || !data.shop.company) return null;
-    return printablePayment((t) => paymentPrintModel({ ...data, payment, seesCosts }, t), t);
-  }, [allRead, data, payment, seesCosts, t]);
+    const rights = { seesCosts: can(Perm.costView), showsBills: maySeeSettledBills(can, payment.kind) };
+    return printablePayment((t) => paymentPrintModel({ ...data, payment, ...rights }, t), t);
+  }, [allRead, data, payment, can, t]);
 
   return { ...read, ...useRenderings(printable), notFound: id !== null && allRead && !payment, payment };
 }

@@ -64,6 +64,10 @@ export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) 
 export const maySeePrices = (can: PermissionTest, docType: string): boolean =>
   !pricedAtCost(docType) || can(Perm.costView);
 
+/** The bills that a payment to a supplier settles reveal the cost of goods, too. Whoever pays suppliers has to see them. */
+export const maySeeSettledBills = (can: PermissionTest, paymentKind: 'in' | 'out'): boolean =>
+  paymentKind === 'in' || can(Perm.costView) || can(Perm.paymentsOut);
+
 export const mayPrintDocument = (can: PermissionTest, docType: string): boolean =>
   can(Perm.print) && maySeePrices(can, docType);
 

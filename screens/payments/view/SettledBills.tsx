@@ -26,7 +26,7 @@ export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readon
     return result.ok ? ({ ok: true, message: 'pay_unlinked' } as const) : result;
   });
   // A cancelled payment has no links, and its amount is no advance either.
-  if (v.cancelled) return null;
+  if (v.cancelled || !v.showsBills) return null;
   return (
     <RecordCard title={t('payPrint_billsSettled')}>
       {view.links.length === 0 && <Text variant="muted">{t('pay_noLinks')}</Text>}
