@@ -10,10 +10,10 @@ export function useCompanyPicker() {
   return {
     user: me?.user ?? null,
     /**
-     * Name of the company that the user was removed from, or null. The page shows it, because the user may be looking
-     * for this company.
+     * The company that the user was removed from, or null. The page shows it, because the user may be looking for this
+     * company.
      */
-    removedFrom: useSession((session) => session.removedFrom?.companyName ?? null),
+    removedFrom: useSession((session) => session.removedFrom),
     memberships: me?.memberships ?? [],
     currentCompanyId,
     /** Opens a company. Resolves to false if the user decides to stay because of unsaved input. */

@@ -3,7 +3,7 @@ import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
 import type { Me } from '../api/records';
 import { registerUnsaved } from '../navigation/leaveQuestions';
 import { memoryStore } from '../testing';
-import { createSessionStore, currentMembership, type UnsentWork } from './session';
+import { BOOT_WAIT_MS, createSessionStore, currentMembership, type UnsentWork } from './session';
 
 const KEY = 'garvel.me.v1';
 const device = async () => ({ deviceId: 'd1', platform: 'android', name: 'android' });
@@ -122,6 +122,28 @@ test('a user with unsent changes is asked before signing out, and their session 
   expect([session.getState().leaving, ...shown()]).toEqual([null, 'signedOut', null, false]);
   expect(leave.mock.calls).toEqual([['asha', ['shop']]]);
   expect(api.logout).not.toHaveBeenCalled();
+});
+
+test('a removed user reads how many changes were not sent, also after a restart and offline, until they are added again', async () => {
+  api.me.mockResolvedValue(profile('asha', 'shop', 'stall'));
+  const unsent = new Map([['shop', 3]]);
+  const work = { unsentOf: async () => unsent, leave: async () => {} };
+  const { session, store } = await start({ work });
+  api.me.mockResolvedValue(profile('asha', 'stall'));
+  await session.getState().refreshMe();
+  const restart = async () => {
+    const restarted = createSessionStore(api, store, device, async () => true, work);
+    await vi.advanceTimersByTimeAsync(BOOT_WAIT_MS);
+    return restarted;
+  };
+  const removal = { removedFrom: { companyId: 'shop', unsent: 3 }, me: { memberships: [{ companyId: 'stall' }] } };
+  expect(session.getState()).toMatchObject(removal);
+  expect((await restart()).getState()).toMatchObject(removal);
+  api.me.mockRejectedValue(offline);
+  expect((await restart()).getState()).toMatchObject({ ...removal, offline: true });
+  api.me.mockResolvedValue(profile('asha', 'shop', 'stall'));
+  expect((await restart()).getState().removedFrom).toBeNull();
+  expect((await restart()).getState().removedFrom).toBeNull();
 });
 
 test('if a session ends, unsaved input is kept until the same user signs in, and closed for any other user', async () => {

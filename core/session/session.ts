@@ -6,6 +6,17 @@ import type { AccountType, DeviceInfo, Me, Membership } from '../api/records';
 import type { KeyValueStore } from '../device/platform';
 import { isAnythingUnsaved, mayDropUnsaved } from '../navigation/leaveQuestions';
 
+/** A company that the user was removed from. */
+interface FormerMembership extends Membership {
+  /** How many of the user's changes there were not uploaded from this device. Absent until they are counted. */
+  readonly unsent?: number;
+}
+
+interface StoredProfile extends Me {
+  /** Stored only while the user has unsent changes in that company. */
+  readonly removedFrom?: FormerMembership;
+}
+
 interface Session {
   readonly status: 'loading' | 'signedIn' | 'signedOut';
   /** Null unless signed in. */
@@ -13,7 +24,7 @@ interface Session {
   /** The service has not answered yet, so `me` is the profile stored on this device. */
   readonly offline: boolean;
   /** A company that was in the former profile but not in the new one: the user was removed from it. */
-  readonly removedFrom: Membership | null;
+  readonly removedFrom: FormerMembership | null;
   /**
    * The user was removed from the company while they had unsaved input. The company's screens stay open for reading
    * until the user closes them.
@@ -73,24 +84,28 @@ export const signedOut: Session = {
 };
 
 /** Finds a company that the user was removed from: it is in the former profile, but not in the new one. */
-function removalIn(me: Me, former: Me | null, removedBefore: Membership | null): Pick<Session, 'removedFrom'> {
+function removalIn(
+  me: Me,
+  former: StoredProfile | null,
+  removedBefore: FormerMembership | null,
+): Pick<Session, 'removedFrom'> {
   const isGone = ({ companyId }: Membership) =>
     me.memberships.every((membership) => membership.companyId !== companyId);
-  const formerMemberships = former?.user.id === me.user.id ? former.memberships : [];
-  return { removedFrom: [...formerMemberships, ...(removedBefore ? [removedBefore] : [])].find(isGone) ?? null };
+  const known = former?.user.id === me.user.id ? [...former.memberships, former.removedFrom] : [];
+  return { removedFrom: [...known, removedBefore].find((one) => one && isGone(one)) ?? null };
 }
 
+const storedMembership = v.object({
+  orgId: v.string(),
+  companyId: v.string(),
+  companyName: v.string(),
+  role: v.string(),
+  customRoleId: v.optional(v.string()),
+});
 const storedProfile = v.object({
   user: v.object({ id: v.string(), email: v.string(), name: v.string(), accountType: v.string() }),
-  memberships: v.array(
-    v.object({
-      orgId: v.string(),
-      companyId: v.string(),
-      companyName: v.string(),
-      role: v.string(),
-      customRoleId: v.optional(v.string()),
-    }),
-  ),
+  memberships: v.array(storedMembership),
+  removedFrom: v.optional(v.object({ ...storedMembership.entries, unsent: v.number() })),
 });
 
 /**
@@ -104,7 +119,7 @@ function profileCache(store: KeyValueStore) {
     lastWrite = lastWrite.then(write).catch(() => undefined);
     return lastWrite;
   };
-  async function read(): Promise<Me | null> {
+  async function read(): Promise<StoredProfile | null> {
     try {
       return v.parse(storedProfile, JSON.parse((await store.get(PROFILE_KEY)) ?? 'null'));
     } catch {
@@ -113,7 +128,7 @@ function profileCache(store: KeyValueStore) {
   }
   return {
     read,
-    write: (me: Me) =>
+    write: (me: StoredProfile) =>
       inTurn(async () => {
         const stored = await read();
         // Removes the former user's profile first. Other browser tabs watch for this removal, which tells them that
@@ -168,7 +183,7 @@ export function createSessionStore(
       // of the former user.
       if (locked && me.user.id !== former?.user.id) return;
       set({ status: 'signedIn', me, offline: false, locked: false, ...removalIn(me, former, removedFrom) });
-      await cache.write(me);
+      await keepProfile(me);
     }
 
     /** Whether the user whose session had ended has signed in again. Nobody else may see their unsaved input. */
@@ -225,6 +240,21 @@ export function createSessionStore(
   });
 
   /**
+   * Stores the profile on this device. If the user was removed from a company, first counts their unsent changes there.
+   * While there are some, the company is stored, too, so that the user also reads of them after a restart.
+   */
+  async function keepProfile(me: Me) {
+    const { removedFrom: former } = store.getState();
+    if (!former) return cache.write(me);
+    const unsent = (await unsentOf({ ...me, memberships: [former] }, false)).get(former.companyId) ?? 0;
+    // The user may have signed out, or been added again, while the changes were counted.
+    if (store.getState().me !== me) return;
+    const removedFrom = { ...former, unsent };
+    store.setState({ removedFrom });
+    await cache.write({ ...me, ...(unsent > 0 && { removedFrom }) });
+  }
+
+  /**
    * Whether the app is still waiting for the service's first answer. Once the user has signed in or out, a late answer
    * must not replace the state.
    */
@@ -237,9 +267,10 @@ export function createSessionStore(
    * Opens the app with the stored profile, unless the service has answered or the user has signed in or out meanwhile.
    */
   async function openOffline() {
-    const me = await cache.read();
-    if (me && isBooting() && store.getState().status === 'loading') {
-      store.setState({ status: 'signedIn', me, offline: true });
+    const stored = await cache.read();
+    if (stored && isBooting() && store.getState().status === 'loading') {
+      const { removedFrom = null, ...me } = stored;
+      store.setState({ status: 'signedIn', me, offline: true, removedFrom });
     }
   }
 
@@ -255,7 +286,7 @@ export function createSessionStore(
       if (!isBooting()) return;
       const { me: former, removedFrom } = store.getState();
       store.setState({ status: 'signedIn', me, offline: false, ...removalIn(me, former ?? stored, removedFrom) });
-      await cache.write(me);
+      await keepProfile(me);
     } catch (error) {
       if (!isRefused(error)) await openOffline();
       if (!isBooting() || (!isRefused(error) && store.getState().status === 'signedIn')) return;

@@ -74,7 +74,8 @@ export function CompanyPickerScreen() {
     >
       {removedFrom !== null && (
         <Note icon="ban" tone="danger">
-          {t('companies_removed', { company: removedFrom })}
+          {t('companies_removed', { company: removedFrom.companyName })}
+          {removedFrom.unsent ? ` ${t('companies_removedUnsent', { count: removedFrom.unsent })}` : ''}
         </Note>
       )}
       {memberships.length === 0 ? (
