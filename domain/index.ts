@@ -268,6 +268,7 @@ export {
 } from './payments/partyAccount';
 export {
   accountOfMode,
+  DISCOUNT_MODE,
   isReceiptMode,
   modeOfWhole,
   type ReceiptMode,

@@ -74,6 +74,9 @@ export const accountOfMode = (id: string): ReceiptModeSpec['account'] => byId.ge
 export const modeOfWhole = (paymentMode: string, receivedMode: string): string =>
   paymentMode === 'bank' && accountOfMode(receivedMode) === 'bank' ? receivedMode : paymentMode;
 
+/** Stands for a payment's discount where a report lists the payment's modes. Nothing is stored with this mode. */
+export const DISCOUNT_MODE = 'discount';
+
 /** All modes, in the order of their columns in reports. */
 export const reportModes: readonly string[] = [...receiptModeTable]
   .sort((a, b) => a.reportPlace - b.reportPlace)

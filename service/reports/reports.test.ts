@@ -5,7 +5,7 @@ import { Hlc } from '@/data/store/clock';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-import { cellsIn, openShopOnFile } from './testing/reportShop';
+import { cellsIn, openShopOnFile, type Page, sheetsOf } from './testing/reportShop';
 
 // Checks details of reports that the comparisons in `testing/ties.ts` do not cover.
 
@@ -206,6 +206,37 @@ test("an order's advance is listed in the party statement without changing the b
   await finalizer.cancelInvoice('bill', 'Returned');
   expect(await rows()).toEqual([['sale_cancelled', null, null, '0.00']]);
   expect(await orders()).toEqual(['order_completed 0.00 0.00']);
+});
+
+test("a party statement names a payment's discount, which changes the balance like money", async () => {
+  const { finalizer, ask, run, save } = await openShop();
+  await save('sale', { lines: [line('plain', '20')] });
+  const rows = [
+    { mode: 'cash', amountMinor: 900_00n },
+    { mode: 'upi', amountMinor: 100_00n, bankAccountId: bankId, reference: 'U1' },
+  ];
+  await finalizer.finalizePayment(paymentInput(1000_00n, { rows, discountMinor: 1085_00n }));
+  await finalizer.finalizePayment(paymentInput(200_00n, { kind: 'out', discountMinor: 50n }));
+  await finalizer.finalizePayment(paymentInput(1_00n));
+  const params = { ...june, party_id: shop.customer, view: 'simple' };
+  const page = await run('party_statement', params);
+  const discount = { mode: 'discount', bank: null, reference: null };
+  expect(page.rows.map((row: Page) => row.payment_types.at(-1))).toEqual([
+    undefined,
+    { ...discount, amount: '1085.00' },
+    { ...discount, amount: '0.50' },
+    { mode: 'cash', bank: null, reference: null },
+  ]);
+  expect(page.figures).toMatchObject({ money_in: '1001.00', money_out: '200.00' });
+  const columns = ['payment_types', 'received', 'receivable_balance'].map((id) => ({ id, label: id }));
+  const value_labels = { 'mode.cash': 'नकद', 'mode.discount': 'छूट' };
+  const { T } = await sheetsOf(await ask('party_statement/export', { params, title: 'T', value_labels, columns }));
+  expect(T?.slice(-5, -1)).toEqual([
+    [null, 0, 2360],
+    ['नकद, Current account (U1), छूट ₹1,085.00', 1000, 275],
+    ['नकद, छूट ₹0.50', 200, 475.5],
+    ['नकद', 1, 474.5],
+  ]);
 });
 
 test('a party statement can list challans, which do not change the balance', async () => {

@@ -4,6 +4,7 @@ import type { PlainMessageId, T } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { formatIndian, groupIndian } from '@/domain/money/indianFormat';
+import { DISCOUNT_MODE } from '@/domain/payments/receiptModes';
 import { accountName } from '../../cashbank/chart/systemAccounts';
 import { paidMode } from '../../shared/payments/paymentModes';
 import { gstLineLabel, gstSectionLabels } from './gstLabels';
@@ -43,13 +44,18 @@ export function qtyText(text: string): string {
 }
 
 /** Label of a payment mode. Uses `paidMode`, because `receiptModeOption` would label an order's advance as cash. */
-export const reportModeText = (mode: string, t: T): string => t(paidMode(mode).label);
+export const reportModeText = (mode: string, t: T): string =>
+  t(mode === DISCOUNT_MODE ? 'report_col_discount' : paidMode(mode).label);
 
-/** Lists the parts of a payment by bank account or else by mode, e.g. "Cash, Current (UTR 42)". */
+/**
+ * Lists the parts of a payment by bank account or else by mode, e.g. "Cash, Current (UTR 42), Discount ₹85.00". Only a
+ * discount comes with its amount.
+ */
 export const payTypesText = (list: unknown, t: T): string =>
   valueRecords(list)
-    .map(({ mode, bank, reference }) => {
+    .map(({ mode, bank, reference, amount }) => {
       const name = valueText(bank) || reportModeText(valueText(mode), t);
+      if (amount) return `${name} ${cellView('money', amount, { t }).text}`;
       return reference ? `${name} (${reference})` : name;
     })
     .join(', ');

@@ -3,6 +3,7 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { transferKinds } from '@/domain/ledger/transfer';
+import { DISCOUNT_MODE } from '@/domain/payments/receiptModes';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { accountWords } from '../../cashbank/chart/systemAccounts';
 import { receiptModeOptions } from '../../shared/payments/paymentModes';
@@ -88,6 +89,7 @@ export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
     ...exportValueLabels(t),
     ...accountWords(t),
     [`mode.${ADVANCE_MODE}`]: reportModeText(ADVANCE_MODE, t),
+    [`mode.${DISCOUNT_MODE}`]: reportModeText(DISCOUNT_MODE, t),
     'word.free': t('printCol_free_qty'),
     ...Object.fromEntries(sections),
   };

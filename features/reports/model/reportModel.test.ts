@@ -86,6 +86,7 @@ test.each([
   ['status', 'overdue', null, { text: 'Overdue', tone: 'danger' }],
   ['status', 'constructor', null, { text: 'constructor' }],
   ['payment_types', [{}, { mode: 'upi', bank: 'SBI', reference: '42' }], null, { text: 'Cash, SBI (42)' }],
+  ['payment_types', [{}, { mode: 'discount', amount: '1085.00' }], null, { text: 'Cash, Discount ₹1,085.00' }],
   ['state', '27', null, { text: 'Maharashtra', align: 'start' }],
   ['hologram', 3, null, { text: '3' }],
 ])('the %s %j', (type, value, view, shown) => {
@@ -166,7 +167,11 @@ test('a list filter names its values as the cells do, and a statement has no fil
 test('a workbook is sent a word for every code', () => {
   const labels = workbookValueLabels(t);
   expect(labels).toMatchObject(exportValueLabels(t));
-  expect(labels).toMatchObject({ 'mode.advance': 'Advance', 'gst_section.b2cs': t('gstr1_sec_B2cs') });
+  expect(labels).toMatchObject({
+    'mode.advance': 'Advance',
+    'mode.discount': 'Discount',
+    'gst_section.b2cs': t('gstr1_sec_B2cs'),
+  });
   expect(labels).toMatchObject({ 'name.bank_to_bank': '{bank} TO {to}', 'empty.party_name': t('sales_cashSale') });
   expect(Object.values(labels).filter((text) => /^\w+_\w+$/.test(text))).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { Decimal } from '@/domain/money/decimal';
+import { DISCOUNT_MODE } from '@/domain/payments/receiptModes';
 import { rupeesText } from '@/domain/reports/rupees';
 import { letterhead } from '../books/letterhead';
 import type { MoneyPart } from '../books/moneyParts';
@@ -33,7 +34,9 @@ function wireValue(value: unknown): unknown {
 function wireCell({ type }: Column, value: unknown): unknown {
   if (type !== 'payment_types' && type !== 'breakup') return wireValue(value);
   return ((value ?? []) as MoneyPart[]).map(({ key, mode, bank, reference, amount }) =>
-    type === 'breakup' ? { key, mode, bank, amount: rupeesText(amount) } : { mode, bank, reference },
+    type === 'breakup'
+      ? { key, mode, bank, amount: rupeesText(amount) }
+      : { mode, bank, reference, ...(mode === DISCOUNT_MODE && { amount: rupeesText(amount) }) },
   );
 }
 

@@ -1,7 +1,9 @@
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { Decimal } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { DISCOUNT_MODE } from '@/domain/payments/receiptModes';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
-import { rupeesNumber } from '@/domain/reports/rupees';
+import { rupeesNumber, rupeesText } from '@/domain/reports/rupees';
 import type { SheetCell } from '@/printing/sheets/xlsx';
 import type { MoneyPart } from '../books/moneyParts';
 import type { Cells } from '../engine/report';
@@ -63,7 +65,10 @@ export function sheetCell(column: SheetColumn, row: Cells, words: Words): SheetC
       return bankTxnWords(value as Cells, words);
     case 'payment_types':
       return (value as MoneyPart[])
-        .map((part) => moneyPartName(part, words) + (part.reference ? ` (${part.reference})` : ''))
+        .map((part) => {
+          const amount = part.mode === DISCOUNT_MODE ? ` ${formatIndian(rupeesText(part.amount))}` : '';
+          return moneyPartName(part, words) + amount + (part.reference ? ` (${part.reference})` : '');
+        })
         .join(', ');
     case 'line': {
       const line = value as Cells;

@@ -2,7 +2,9 @@ import { minor } from '@/data/store/rowReaders';
 import { sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { Accounts } from '@/domain/ledger/accounts';
+import { DISCOUNT_MODE } from '@/domain/payments/receiptModes';
 import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
+import type { MoneyPart } from '../books/moneyParts';
 import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byDate, sidedSums, sumOfTypes } from '../engine/sums';
@@ -36,6 +38,15 @@ function sides({ type, total, payment_types: money }: RecordRow, moved: bigint):
     ? { debit: total, credit: total - moved || null, money_in: taken }
     : { credit: total, debit: total + moved || null, money_out: taken };
 }
+
+/**
+ * A payment's discount, to list beside its modes. The balance changes by the discount, too, so the statement would
+ * otherwise not add up.
+ */
+const discountPart = ({ discount }: RecordRow): MoneyPart[] =>
+  typeof discount === 'bigint' && discount > 0n
+    ? [{ key: DISCOUNT_MODE, mode: DISCOUNT_MODE, bank: null, reference: null, amount: discount }]
+    : [];
 
 /**
  * The cells of challans and orders, which do not change what the party owes. An order's advance is shown both as debit
@@ -84,6 +95,7 @@ export const partyStatement: Report = async (asked) => {
     return {
       ...row,
       ...sides(row, net),
+      payment_types: [...row.payment_types, ...discountPart(row)],
       // As in the app's list for a party, a partly used payment is called "unused".
       status: row.type.startsWith('payment') && row.status === 'partial' ? 'unused' : row.status,
       txn_balance: row.balance,
