@@ -1457,7 +1457,7 @@ export {
 } from './reports/model/cellView';
 export { exportValueLabels, workbookValueLabels } from './reports/model/exportValueLabels';
 export { groupReportRows, type ReportRowGroup } from './reports/model/groupReportRows';
-export { gst3bLineLabels, gstLineLabel, gstSectionLabels } from './reports/model/gstLabels';
+export { gst3bLineLabels, gstLineLabel, gstSectionLabels, gstSectionNotes } from './reports/model/gstLabels';
 export {
   catalogueLabel,
   firmFilterNoAll,

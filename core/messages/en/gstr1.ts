@@ -1,4 +1,6 @@
 export default {
+  gstr1_advancesNote:
+    'Kelvara does not calculate GST on advances. If you took an advance for a service, tell your accountant.',
   gstr1_allSections: 'All Sections',
   gstr1_col_cess: 'Cess',
   gstr1_col_cessRate: 'Cess Rate',

@@ -1,4 +1,5 @@
 export default {
+  gstr1_advancesNote: 'Kelvara एडवांस पर जीएसटी का हिसाब नहीं करता। सर्विस के लिए एडवांस लिया हो, तो अपने अकाउंटेंट को बताएँ।',
   gstr1_allSections: 'सभी सेक्शन',
   gstr1_col_cess: 'सेस',
   gstr1_col_cessRate: 'सेस का रेट',

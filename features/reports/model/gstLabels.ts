@@ -18,6 +18,9 @@ export const gstSectionLabels: LabelTable = {
   docs: 'gstr1_sec_Docs',
 };
 
+/** What users must know about a section of GSTR-1 besides its figures. */
+export const gstSectionNotes: LabelTable = { at: 'gstr1_advancesNote' };
+
 export const gst3bLineLabels: LabelTable = {
   outward_taxable: 'gstr3b_line_outwardTaxable',
   outward_zero: 'gstr3b_line_outwardZero',

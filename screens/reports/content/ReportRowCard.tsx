@@ -3,7 +3,9 @@ import { View } from 'react-native';
 import type { ReportRow } from '@/core/api/reports';
 import { useT } from '@/core/messages/useT';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { gstSectionNotes } from '@/features/reports/model/gstLabels';
 import { canOpenRow } from '@/features/reports/model/rowTarget';
+import { entryFor } from '@/features/reports/model/rowValues';
 import type { ReportModel } from '@/features/reports/run/useReport';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Card } from '@/ui/page/Card';
@@ -35,6 +37,8 @@ export const ReportRowCard = memo(function ReportRowCard(props: CellsProps & Pic
   const { row, columns, cell, open } = props;
   const styles = useStyles(cardStyles);
   const theme = useTheme();
+  const t = useT();
+  const note = entryFor(gstSectionNotes, row.gst_section);
   const cells = filledCells(columns, (column) => cell(column, row));
   const textCells = cells.filter(({ align }) => align !== 'end');
   const heading = textCells.slice(0, IN_HEADING).map(({ text }) => text);
@@ -61,6 +65,7 @@ export const ReportRowCard = memo(function ReportRowCard(props: CellsProps & Pic
           {opens && <Icon name="chevron-right" size={20} color={theme.colors.textSubtle} />}
         </View>
       )}
+      {note && <Text variant="caption">{t(note)}</Text>}
       <FigureGrid cells={cells.filter(({ align }) => align === 'end')} />
     </Card>
   );

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { gstSectionNotes } from '@/features/reports/model/gstLabels';
+import { entryFor } from '@/features/reports/model/rowValues';
 import type { ReportModel } from '@/features/reports/run/useReport';
 import { Segmented } from '@/ui/controls/Segmented';
 import { EmptyState } from '@/ui/lists/EmptyState';
@@ -35,11 +37,13 @@ const receivableNotes: Readonly<Record<string, PlainMessageId | undefined>> = {
 function Notes({ report }: WithReport) {
   const t = useT();
   const receivableNote = receivableNotes[report.def?.id ?? ''];
+  const sectionNote = entryFor(gstSectionNotes, report.filters.section);
   const { asOf, pendingOnDevice } = report;
   return (
     <>
       {report.ownOnly && <Note icon="user">{t('reports_ownOnly')}</Note>}
       {receivableNote && <Note icon="info">{t(receivableNote)}</Note>}
+      {sectionNote && <Note icon="info">{t(sectionNote)}</Note>}
       {report.gstExports && report.gstNeedsFirm && <Note icon="info">{t('gstr1_pickFirmHelp')}</Note>}
       <AsOfNote asOf={asOf} />
       {pendingOnDevice > 0 && report.ready && (
