@@ -50,7 +50,7 @@ export default {
   purchase_select: 'Choose a purchase bill to see it here',
   purchase_stateOfSupply: 'State of supply',
   purchase_stateOfSupplyHelp:
-    'The state the supplier sends the goods from. If it is not your state, IGST applies instead of CGST and SGST.',
+    'The state the goods or services come from. If it is not your state, IGST applies instead of CGST and SGST.',
   purchase_supplier: 'Supplier',
   purchase_supplierHelp: 'The supplier for this entry.',
   purchase_tabBills: 'Purchase Bills',

@@ -4,7 +4,7 @@ import type { ProductManifest } from '@/core/products/manifest';
 import type { Invoice } from '@/data/documents/invoice';
 import { DocType } from '@/domain/documents/documentTypes';
 import { Buyer } from '@/domain/gst/buyer';
-import { supplierIssued } from '@/domain/gst/gstSides';
+import { firmStateFor, supplierIssued } from '@/domain/gst/gstSides';
 import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
 import { zero } from '@/domain/money/decimal';
 import { modeOfWhole } from '@/domain/payments/receiptModes';
@@ -61,6 +61,13 @@ function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
   const mode = modeOfWhole(paymentMode, receivedMode);
   return mode === paymentMode ? paymentModeLabelId(mode) : receiptModeOption(mode).label;
 }
+
+/**
+ * State code of the place of supply. On the purchase side this is the shop's own state: `placeOfSupply` holds the
+ * supplier's state there.
+ */
+const placeOf = ({ docType, sellerStateCode, placeOfSupply }: Invoice): string =>
+  Buyer.side(docType) ? placeOfSupply : firmStateFor(sellerStateCode, placeOfSupply);
 
 /** Removes taxes other than GST from a supplier's bill under reverse charge, since the total leaves them out, too. */
 function withoutUnowedTaxes(records: DocumentRecords): DocumentRecords {
@@ -131,7 +138,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
       poNumber: invoice.poNumber,
       poDate: printDate(invoice.poDate),
       ewayBillNo: invoice.ewayBillNo,
-      placeOfSupply: printState(invoice.placeOfSupply),
+      placeOfSupply: printState(placeOf(invoice)),
       paymentMode: show.paymentMode ? t(paidLabelId(invoice)) : '',
       revision: invoice.revision,
       cancelled: isCancelled ? (invoice.cancelReason ?? '') : null,

@@ -54,6 +54,19 @@ describe('a document', () => {
     expect((await preview(id)).current.model?.billTo?.gstin).toBe(gstin);
   });
 
+  test.each([
+    ['sale', '29 — Karnataka'],
+    ['purchase', '33 — Tamil Nadu'],
+    ['purchase_order', '33 — Tamil Nadu'],
+    ['debit_note', '33 — Tamil Nadu'],
+    ['expense', '33 — Tamil Nadu'],
+  ] as const)('a %s with a party in Karnataka has %s as place of supply', async (docType, place) => {
+    const { bill, preview } = await openPrintShop();
+    const lines = [{ ...twoSoaps, taxCode: 'igst' as const }];
+    const { model } = (await preview(await bill(docType, { placeOfSupply: '29', lines }))).current;
+    expect([model?.doc.placeOfSupply, model?.totals.igst]).toEqual([place, '₹36.00']);
+  });
+
   test('a taxed charge gets a tax row of its own, after the items with the same tax', async () => {
     const { bill, preview } = await openPrintShop();
     const lines = [

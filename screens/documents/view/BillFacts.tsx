@@ -12,25 +12,20 @@ export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
   const t = useT();
   const { docType, placeOfSupply: place, poNumber, poDate } = view;
   const purchase = docType === 'purchase';
+  const labels = docTypeLabels(docType, docFamilyOf(docType));
   const state = stateName(place, t);
   const ifAny = (label: PlainMessageId, value: string | null | false) =>
     value ? <Fact label={t(label)} value={value} /> : null;
   return (
     <RecordCard title={t('parties_details')}>
       {ifAny('exp_category', view.category)}
-      <Fact
-        label={t(docTypeLabels(docType, docFamilyOf(docType)).party)}
-        value={view.partyLabel ?? (docType === 'expense' ? '' : t('sales_cashSale'))}
-      />
+      <Fact label={t(labels.party)} value={view.partyLabel ?? (docType === 'expense' ? '' : t('sales_cashSale'))} />
       <Fact label={t('parties_phone')} value={view.phone} />
       {ifAny('parties_gstin', view.gstin)}
       {ifAny('purchase_billNo', purchase && view.supplierBillNo)}
       {ifAny('purchase_billDate', purchase && view.supplierBillDate && dmyDate(view.supplierBillDate))}
       {ifAny('purchase_ourNumber', purchase && view.number)}
-      <Fact
-        label={t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply')}
-        value={state ? `${state} (${place})` : place}
-      />
+      <Fact label={t(labels.place)} value={state ? `${state} (${place})` : place} />
       {ifAny('purchase_reverseCharge', view.reverseCharge && t('print_yes'))}
       {ifAny('sales_time', view.time)}
       {ifAny('sales_poNumber', poNumber && (poDate ? `${poNumber} · ${dmyDate(poDate)}` : poNumber))}

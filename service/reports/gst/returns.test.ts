@@ -278,6 +278,8 @@ test('GSTR-2, 3B and 9 group purchases by their input tax credit', async () => {
     ['2', '2025-06-15', 18, '300.00', 'Y'],
   ]);
   expect(bought.totals.value).toBe('4454.00');
+  // The place of supply is the shop's own state, also if the supplier is abroad or in another state.
+  expect(new Set(cellsIn(bought.rows, 'pos').flat())).toEqual(new Set(['27']));
 
   const filled = (page: Page, section: string) =>
     page.sections

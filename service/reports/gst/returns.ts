@@ -1,8 +1,15 @@
+import { firmStateFor } from '@/domain/gst/gstSides';
 import { gstr9Report } from '@/domain/reports/catalogue/gstr9';
 import { gstr1HsnLists, gstr1Records, gstr1SectionOf, gstr1Sections } from '@/domain/reports/returns/gstr1';
 import { gstr3bSections } from '@/domain/reports/returns/gstr3b';
 import { gstr9Sections } from '@/domain/reports/returns/gstr9';
-import { addTaxed, isReturnNote, type ReturnLine, supplyPlaceOf } from '@/domain/reports/returns/returnLines';
+import {
+  addTaxed,
+  isOutward,
+  isReturnNote,
+  type ReturnLine,
+  supplyPlaceOf,
+} from '@/domain/reports/returns/returnLines';
 import { compareText } from '@/domain/shared/compareText';
 import { groupedBy } from '@/domain/shared/groupedBy';
 import { letterhead } from '../books/letterhead';
@@ -50,7 +57,8 @@ function documentRows(lines: readonly ReturnLine[], sign: 1n | -1n, sectionOf: (
           rate,
           cess_rate: Math.max(...same.map((line) => (line.taxed ? line.cessRate : 0))),
           reverse_charge: bill.reverseCharge ? 'Y' : 'N',
-          pos: supplyPlaceOf(bill),
+          // On the purchase side, `place` is the supplier's state. The goods are supplied to the firm.
+          pos: isOutward(bill) ? supplyPlaceOf(bill) : firmStateFor(bill.firmState, bill.place),
         };
       }),
   );

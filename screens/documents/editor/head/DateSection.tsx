@@ -2,6 +2,8 @@ import { memo } from 'react';
 import { stateOptions } from '@/core/messages/gstNames';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { familyLabels } from '@/features/documents/labels';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
 import { DayInput } from '@/ui/fields/DayInput';
 import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -110,7 +112,7 @@ const DateFields = memo(function DateFields(view: ReturnType<typeof dateView>) {
 const placeView = (e: DocumentEditor) => ({
   dispatch: e.dispatch,
   show: e.show,
-  purchase: e.state.docType === 'purchase',
+  labels: familyLabels(docFamilyOf(e.state.docType)),
   states: e.states,
   place: e.state.placeOfSupply,
   isMoved: e.show.gst && e.placeMove !== null,
@@ -122,10 +124,10 @@ const placeView = (e: DocumentEditor) => ({
 });
 
 const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>) {
-  const { dispatch, show, purchase, error, reverseCharge, stays } = view;
+  const { dispatch, show, labels, error, reverseCharge, stays } = view;
   const isOfBill = view.states.length === 1;
   const t = useT();
-  const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
+  const placeLabel = t(labels.place);
   // Shows the field even if it is turned off when the place of supply is missing, e.g. because the company has no state,
   // or when it has changed with the party's GSTIN.
   const showPlace = show.placeOfSupply || Boolean(error) || view.isMoved;
@@ -137,7 +139,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
             <FieldCell width={170}>
               <FieldWithHelp
                 label={placeLabel}
-                help={t(purchase ? 'purchase_stateOfSupplyHelp' : 'helpSale_placeOfSupply')}
+                help={t(labels.placeHelp)}
                 hint={isOfBill ? t('ret_placeOfBill') : undefined}
                 error={error ? t(error) : undefined}
               >

@@ -1,6 +1,8 @@
 import { stateName } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { familyLabels } from '@/features/documents/labels';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
 import { Note } from '@/ui/text/Note';
 
 /**
@@ -14,7 +16,7 @@ export function PlaceMoveNote({ e: { placeMove, show, state } }: { readonly e: D
   // The user has chosen the former state again.
   if (!stays && state.placeOfSupply !== to) return null;
   const states = { from: stateName(from, t) ?? from, to: stateName(to, t) ?? to };
-  const field = t(state.docType === 'purchase' ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
+  const field = t(familyLabels(docFamilyOf(state.docType)).place);
   return (
     <Note icon="info" tone="info">
       {t(stays ? 'sales_placeStays' : 'sales_placeMoved', { ...states, name: state.partyName, field })}
