@@ -78,7 +78,7 @@ export function endNotes(effects: EndEffects, t: T, { hidesAmounts, documents: i
     const back = t(way === 'in' ? 'end_receivedBack' : 'end_paidBack', of);
     if (!isDocument) return back;
     const how = hasParty ? 'party' : adjustedWith(moved);
-    return `${back} ${t(way === 'in' ? 'end_notReturned' : 'end_notGotBack', { how })}`;
+    return `${back} ${t(way === 'in' ? 'end_notReturned' : 'end_notGotBack', { how, kind })}`;
   }
 
   function moneyTexts(): string[] {
