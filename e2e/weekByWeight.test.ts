@@ -439,7 +439,7 @@ async function othersSettle(phone: Page) {
   await shows(phone, 'Still to receive: ₹2,812.00 · Unpaid bills: ₹2,512.00 · Unpaid opening balance: ₹300.00');
   await saveRecord(phone);
   await newPayment(phone, 'out', /^Bina/, '188');
-  await shows(phone, 'Still to pay: ₹188.00 · Other balance due: ₹188.00');
+  await shows(phone, /^Still to pay: ₹188\.00$/);
   await saveRecord(phone);
 
   // Madhu owes 7,011 on two bills, minus the 800 that the shop owes him.

@@ -14,8 +14,8 @@ import { CounterField, PrefixField } from '../../documents/numbering/BillNumberF
 import { PartySheet } from '../../shared/fields/PartySheet';
 
 /**
- * The amount still to receive from the party, or to pay to it, as text. If it includes more than open bills, e.g. an
- * old balance, its parts are listed as well.
+ * The amount still to receive from the party, or to pay to it, as text. If it has several parts, e.g. open bills and an
+ * old balance, they are listed as well.
  */
 function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): string {
   if (!owed) return '';
@@ -23,7 +23,7 @@ function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): str
   const labels = paymentLabels(kind);
   const parts = [
     bills && t('pay_onBills', { amount: bills.text }),
-    older && t(owesOldBalance ? 'pay_oldBalance' : 'pay_withoutBill', { amount: older.text }),
+    bills && older && t(owesOldBalance ? 'pay_oldBalance' : 'pay_withoutBill', { amount: older.text }),
     credit && t(labels.credit, { amount: credit.text }),
   ];
   return [t(labels.open, { amount: total.text }), ...(older || credit ? parts : [])].filter(Boolean).join(' · ');
