@@ -1,6 +1,10 @@
 export default {
   sales_addCharge: 'Add transport or another charge',
   sales_addRow: 'Add item',
+  sales_advanceAfterSave:
+    "This party has an advance of {amount}. To use it, {on, select, true {turn off “{label}”} other {leave “{label}” off}} and save the bill. Then tap “{button}” on the bill's page.",
+  sales_advanceAndMoney:
+    "{paid} counts as paid now, and the remaining {amount} will be paid from this party's advance. If {paid} was not paid, turn off “{label}”.",
   sales_advanceApplied: 'Advance used for this bill',
   sales_advanceAvailable: 'This party has an advance of {amount}.',
   sales_advanceBanked: 'Order {number} has an advance of {amount}. You can use it on a bill made from that order.',

@@ -1,6 +1,10 @@
 export default {
   sales_addCharge: 'ट्रांसपोर्ट या कोई और चार्ज जोड़ें',
   sales_addRow: 'आइटम जोड़ें',
+  sales_advanceAfterSave:
+    'इस पार्टी का {amount} का एडवांस है। इस बिल का पैसा उसी से काटना हो, तो “{label}” {on, select, true {बंद करके} other {बंद रखकर}} बिल सेव करें। फिर बिल खोलकर “{button}” दबाएँ।',
+  sales_advanceAndMoney:
+    '{paid} का पेमेंट अभी हुआ माना जाएगा, और बाकी {amount} इस पार्टी के एडवांस से कटेंगे। अगर {paid} का पेमेंट नहीं हुआ, तो “{label}” बंद करें।',
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
   sales_advanceAvailable: 'इस पार्टी का {amount} का एडवांस है।',
   sales_advanceBanked: 'ऑर्डर {number} पर {amount} का एडवांस है। यह एडवांस उसी ऑर्डर से बने बिल में लग सकता है।',

@@ -68,24 +68,32 @@ test.each(['in', 'out'] as const)(
   'an advance pays the rest of a bill only if the user says so, money %s',
   async (way) => {
     const { db, editor, type, turnOn, turnOff, pickMode } = await billWithAdvance(way, 50);
-    // The form says how to use the advance until it is used or declined.
-    const offered = () => editor.now().received.advance?.text;
-    expect(offered()).toBe('₹50.00');
+    // The form says how to use the advance: with the switch if it covers what is left to pay, and otherwise after the
+    // save. The switch would book the rest as paid.
+    function advised() {
+      const { advance, advanceCovers, besideAdvance } = editor.now().received;
+      if (besideAdvance) return `uses ${advance?.text} if ${besideAdvance.text} is paid`;
+      return advance ? (advanceCovers ? 'with the switch' : 'after the save') : 'nothing';
+    }
+    expect(advised()).toBe('after the save');
     expect(await type('60')).toEqual(['60', false, '58.00']);
-    expect(offered()).toBe('₹50.00');
+    expect(advised()).toBe('after the save');
     expect(await type('100')).toEqual(['100', false, '18.00']);
+    expect(advised()).toBe('with the switch');
     expect(await type('118')).toEqual(['118', false, '0.00']);
-    expect(offered()).toBe('₹50.00');
+    expect(advised()).toBe('after the save');
     // 68 is the amount that the switch fills in. So the switch is on, and can be turned off without losing the amount.
     expect(await type('68')).toEqual(['68', true, '0.00']);
+    expect(advised()).toBe('uses ₹50.00 if ₹68.00 is paid');
     expect(await turnOff()).toEqual(['68', false, '50.00']);
-    expect(offered()).toBeUndefined();
+    expect(advised()).toBe('nothing');
     await type('6');
     expect(await type('68')).toEqual(['68', false, '50.00']);
     await type('');
     expect(await turnOn()).toEqual(['68.00', true, '0.00']);
     await pickMode('upi');
     expect(await turnOff()).toEqual(['', false, '118.00']);
+    expect(advised()).toBe('after the save');
 
     await type('40');
     expect(await editor.save()).toMatchObject({ ok: true });

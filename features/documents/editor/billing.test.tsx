@@ -608,6 +608,14 @@ test('a user who may enter purchases but not see costs cannot open a stored one,
   expect(await cannotSave({})).toBeNull();
   for (const target of [{ id: 'bill' }, { copyOf: 'bill' }, { docType: 'debit_note', returnOf: 'bill' } as const])
     expect(await cannotSave(target)).toBe('err_noPermission');
+
+  // The form does not send this user to "Use Advance" on the bill's page, which hides it together with the amounts.
+  await tradeWith(counter.data, 'out').pays(50);
+  const editor = await counter.open({ docType: 'purchase' });
+  await editor.pickParty(shop.trader);
+  await editor.add(shop.soap, { unitPrice: '100' });
+  await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
+  expect(editor.now().received.advance).toBeNull();
 });
 
 test('values in fields that were switched off since are kept when a bill is edited', async () => {

@@ -1,7 +1,7 @@
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
-import { isReturn, supplierIssued } from '../../../shared/documents/docFamily';
+import { isReturn, maySeePrices, supplierIssued } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater, refundedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
@@ -12,6 +12,7 @@ import { unlinksDiscount } from '../model/unlinksDiscount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
 import {
+  advanceOnBill,
   isAdvanceRow,
   paidAsWhole,
   paidOnBill,
@@ -128,14 +129,41 @@ function wayOf(state: EditorState): PaidRow | null {
   return paidAsWhole(state) || takesWholeTotal(state) || isTyped ? row : null;
 }
 
-export function receivedGroup({ session, figures, records, setup, errors, actions }: EditorDrawing) {
+/** What the form says about paying a new bill from the party's advance. */
+function advanceGroup({ session, figures, records, setup }: EditorDrawing) {
+  const { state, leftMinor, fromAdvanceMinor, onBillMinor } = figures;
+  const typedMinor = onBillMinor - rupeesToPaise(advanceOnBill(state));
+  // If the typed money pays the whole bill, it must be removed before the advance can pay anything.
+  const unpaidMinor = leftMinor > 0n ? leftMinor : leftMinor + typedMinor;
+  const covers = unpaidMinor <= records.advanceMinor;
+  // An advance that is too small is used on the bill's page, after the save. Users who may not see the bill's prices
+  // have no button for it there.
+  const isOffered = unpaidMinor > 0n && (covers ? !session.keepsAdvance : maySeePrices(setup.can, state.docType));
+  const isUsedUp = fromAdvanceMinor > 0n && fromAdvanceMinor === records.advanceMinor;
+  return {
+    /**
+     * The part of the advance that the save uses. If the save uses none, the whole advance, unless the user cannot use
+     * it or has declined to.
+     */
+    advance: amountIfAny(fromAdvanceMinor > 0n || !isOffered ? fromAdvanceMinor : records.advanceMinor),
+    /**
+     * Whether the advance covers what is left to pay. If not, the switch for the full payment would also book the rest
+     * as paid.
+     */
+    advanceCovers: covers,
+    /** The typed or filled in money that the save books beside an advance that is too small for the bill. */
+    besideAdvance: isUsedUp ? amountIfAny(typedMinor) : null,
+  };
+}
+
+export function receivedGroup(drawing: EditorDrawing) {
+  const { figures, records, setup, errors, actions } = drawing;
   const { state, totals, linked, onBillMinor, fromAdvanceMinor } = figures;
   const rows = state.receivedRows;
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
   const restIsAdvance = fromAdvanceMinor > 0n;
   const isRefused = figures.paidUpToMinor !== null && unlinksDiscount(records.receipts, figures.paidUpToMinor);
-  const isSettledByLinks = linked.gt(0) && rupeesToPaise(linked) >= figures.payableMinor;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -165,13 +193,7 @@ export function receivedGroup({ session, figures, records, setup, errors, action
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
     /** Whether the save pays the rest from the party's advance. */
     restIsAdvance,
-    /**
-     * The part of the party's advance that the save uses. If the save uses none, the whole advance, unless the user has
-     * declined to use it, or linked payments and bills already settle the whole bill.
-     */
-    advance: amountIfAny(
-      restIsAdvance || session.keepsAdvance || isSettledByLinks ? fromAdvanceMinor : records.advanceMinor,
-    ),
+    ...advanceGroup(drawing),
     /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
     toAdvance: isRefused ? null : amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
@@ -52,6 +52,16 @@ const receivedView = (e: DocumentEditor) => ({
   error: e.error('received'),
 });
 
+/** Tells how the party's advance pays the bill, or how to use it. `label` is the label of the switch for a full payment. */
+function advanceText({ received }: ReturnType<typeof receivedView>, label: string, isInFull: boolean, t: T): string {
+  const { advance, advanceCovers, besideAdvance, restIsAdvance } = received;
+  const values = { amount: advance?.text ?? '', label, on: String(isInFull) };
+  if (besideAdvance) return t('sales_advanceAndMoney', { ...values, paid: besideAdvance.text });
+  if (restIsAdvance) return t('sales_advanceUsed', values);
+  if (advanceCovers) return t('sales_advanceForBill', values);
+  return t('sales_advanceAfterSave', { ...values, button: t('sales_applyAdvance') });
+}
+
 const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof receivedView>) {
   const { received, docType, plainExpense, error } = view;
   const { rows, linked, total, balance, rowError } = received;
@@ -86,9 +96,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
       )}
       {received.advance && (
         <Note icon="wallet" tone="info">
-          {received.restIsAdvance
-            ? t('sales_advanceUsed', { amount: received.advance.text })
-            : t('sales_advanceForBill', { amount: received.advance.text, label: t(fullLabel), on: String(isInFull) })}
+          {advanceText(view, t(fullLabel), isInFull, t)}
         </Note>
       )}
       <FieldWithHelp
