@@ -81,6 +81,7 @@ export default {
   sales_docDiscount: 'Bill discount',
   sales_docDiscountPct: 'Bill discount in percent',
   sales_docDiscountPctN: 'Bill discount ({pct}%)',
+  sales_docDiscountTaxed: 'The tax stays the same. To reduce the tax too, give a discount on an item instead.',
   sales_dueDate: 'Due date',
   sales_dueOn: 'Due {date}',
   sales_editingRevision: 'Editing · v{n}',

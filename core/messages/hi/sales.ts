@@ -78,6 +78,7 @@ export default {
   sales_docDiscount: 'बिल पर छूट',
   sales_docDiscountPct: 'बिल पर छूट, प्रतिशत में',
   sales_docDiscountPctN: 'बिल पर छूट ({pct}%)',
+  sales_docDiscountTaxed: 'इससे टैक्स नहीं घटेगा। टैक्स भी घटाना हो, तो आइटम पर छूट दें।',
   sales_dueDate: 'ड्यू डेट',
   sales_dueOn: 'ड्यू डेट {date}',
   sales_editingRevision: 'बदल रहे हैं · v{n}',

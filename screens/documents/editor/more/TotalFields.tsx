@@ -9,14 +9,23 @@ import { Text } from '@/ui/text/Text';
 import { signedInput, TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
 
-export function discountView({ state, summary, setDocDiscount, error, agreed }: DocumentEditor) {
+/**
+ * Whether a hint suggests a discount on an item: unlike a bill discount or rounding, it lowers the tax. False if no line
+ * has tax, or if items can't be given a discount.
+ */
+const suggestsItemDiscount = ({ show, agreed, lineViews }: DocumentEditor): boolean =>
+  show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax);
+
+export function discountView(e: DocumentEditor) {
+  const { state, summary, setDocDiscount, error, agreed } = e;
   const byPct = state.docDiscountEntry === 'pct';
   return {
     setDocDiscount,
     pct: byPct ? state.docDiscountPct : (summary?.docDiscount?.pct ?? ''),
     amount: byPct ? (summary?.docDiscount?.amount ?? '') : state.docDiscount,
     error: error('docDiscount'),
-    stays: agreed.why,
+    hint: agreed.why ?? (suggestsItemDiscount(e) ? 'sales_docDiscountTaxed' : null),
+    stays: agreed.why !== null,
   };
 }
 
@@ -24,6 +33,7 @@ export function discountView({ state, summary, setDocDiscount, error, agreed }: 
 export const DiscountField = memo(function DiscountField({
   setDocDiscount,
   error,
+  hint,
   stays,
   ...shown
 }: ReturnType<typeof discountView>) {
@@ -35,7 +45,7 @@ export const DiscountField = memo(function DiscountField({
       label={t('sales_docDiscount')}
       help={t('helpSale_docDiscount')}
       error={error ? t(error) : undefined}
-      hint={stays ? t(stays) : undefined}
+      hint={hint ? t(hint) : undefined}
     >
       <SideBySide>
         <NumberInput
@@ -52,24 +62,13 @@ export const DiscountField = memo(function DiscountField({
   );
 });
 
-export const roundOffView = ({
-  state,
-  summary,
-  dispatch,
-  roundOffBox,
-  error,
-  show,
-  agreed,
-  lineViews,
-}: DocumentEditor) => ({
-  dispatch,
-  // Whether the hint for the round-off amount also suggests a discount on an item: unlike rounding, it lowers the tax.
-  // False if no line has tax, or if items can't be given a discount.
-  taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
-  on: state.roundOff,
-  amount: summary?.roundOff?.text ?? '',
-  box: roundOffBox,
-  error: error('roundOff'),
+export const roundOffView = (e: DocumentEditor) => ({
+  dispatch: e.dispatch,
+  taxed: suggestsItemDiscount(e),
+  on: e.state.roundOff,
+  amount: e.summary?.roundOff?.text ?? '',
+  box: e.roundOffBox,
+  error: e.error('roundOff'),
 });
 
 export const RoundOffFields = memo(function RoundOffFields({
