@@ -34,6 +34,14 @@ test("the company's rounding rule is for its own bills, and not for those of its
   expect(await total({ docType: 'debit_note', returnOf: 'bought' })).toBe('150.00');
   expect(await total({ copyOf: 'bought' })).toBe('142.00');
   expect(await total({ copyOf: 'power' })).toBe('141.60');
+
+  const entered = await counter.open({ docType: 'purchase' });
+  await entered.pickParty(shop.supplier);
+  await entered.add(shop.soap, { unitPrice: '120' });
+  const { id } = (await entered.save()) as { id: string };
+  const corrected = await counter.open({ docType: 'purchase', id });
+  await corrected.patch(0, { unitPrice: '130' });
+  expect(corrected.now().summary?.grandTotal.value).toBe('153.00');
 });
 
 test('a bill that is made from an order is paid in cash if the shop sells for cash, unless it has an advance', async () => {

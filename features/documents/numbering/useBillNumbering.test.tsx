@@ -6,7 +6,7 @@ import type { NumberPreview } from '@/data/finalizer/records';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { offlineNotice } from './numberTake';
 import { useBillNumbering } from './useBillNumbering';
-import { useNumberingDevices } from './useNumberingDevices';
+import { parseSkip, useNumberingDevices } from './useNumberingDevices';
 import { HAND_OUT_TIMEOUT_MS } from './useReachable';
 
 afterEach(() => vi.useRealTimers());
@@ -246,6 +246,10 @@ test.each([
     expect(result.current.notice).toMatchObject({ tone: 'negative', ...no });
   },
 );
+
+test('up to 10,000 numbers can be skipped, typed in digits alone', () => {
+  expect(['00012', ' 10000 ', '10001', '1,000', ''].map(parseSkip)).toEqual([12, 10_000, null, null, null]);
+});
 
 test.each([
   ['owner', { ok: true, message: 'dev_removedSkipped', values: { skip: 1012 } }, [{ made_bills: true, skip: 1012 }]],
