@@ -462,7 +462,7 @@ export { KeyPause } from './documents/editor/model/keyPause';
 export { mayLinkPayments, paymentsAgain } from './documents/editor/model/paymentsAgain';
 export { type PlaceMove, placeMoveOf, usePlaceMove } from './documents/editor/model/placeMove';
 export { noScans, type ScanResults, unbilledGoods, withBilledCodes } from './documents/editor/model/scanResults';
-export { unlinksDiscount } from './documents/editor/model/unlinksDiscount';
+export { unlinkedDiscounts } from './documents/editor/model/unlinkedDiscounts';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
 export type {

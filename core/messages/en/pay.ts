@@ -56,7 +56,7 @@ export default {
   pay_err_billNotOpen: 'This bill can no longer take payments (cancelled, deleted or a cash sale).',
   pay_err_chequeDate: 'Pick a valid cheque date.',
   pay_err_discounted:
-    'A payment linked to this bill includes a discount. First open that payment and correct its discount. Then try again.',
+    'A payment of this bill includes a discount. Open that payment from the payment history and set its discount to 0. Then try again here. If this bill still gets the discount, enter it in the payment again afterwards.',
   pay_err_notEditable: 'A cancelled payment cannot be changed.',
   pay_err_otherParty: 'A payment can only settle bills of the same party.',
   pay_err_overAllocated:

@@ -89,6 +89,8 @@ export default {
   sales_emptyBodyPhone: 'Make your first bill. Stock, GST and customer balances update automatically.',
   sales_emptyTitle: 'No sales yet',
   sales_err_belowZero: "The total can't be below zero. Check the discount, charges and round-off.",
+  sales_err_cashDiscounted:
+    'A payment of this bill includes a discount. To change the bill to cash, first open that payment from the payment history and set its discount to 0.',
   sales_err_dateInvalid: 'Enter a valid date',
   sales_err_discountPercent: 'Enter a discount between 0 and 100%.',
   sales_err_docDiscountTaxedZero: "The bill discount can't be 100% when items have tax. Reduce the discount.",

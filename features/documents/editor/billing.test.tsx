@@ -245,6 +245,7 @@ test('a form does not announce an advance if its save would unlink the discount 
   expect(await editor.save()).toMatchObject({ message: 'pay_err_discounted' });
   await editor.work((e) => e.dispatch({ type: 'setMode', mode: 'cash' }));
   expect(editor.now().freed).toBeNull();
+  expect(await editor.save()).toMatchObject({ message: 'sales_err_cashDiscounted' });
 });
 
 test('a bill that was set off against a return can be lowered, and the rest of the set-off becomes an advance again', async () => {

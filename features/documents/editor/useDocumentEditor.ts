@@ -21,7 +21,7 @@ import { modeLockReason, partyLockReason } from './model/editorDispatch';
 import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
 import { withKeptFields } from './model/keptFields';
 import { usePlaceMove } from './model/placeMove';
-import { unlinksDiscount } from './model/unlinksDiscount';
+import { unlinkedDiscounts } from './model/unlinkedDiscounts';
 import { useEditorSetup } from './model/useEditorSetup';
 import { cannotSaveReason } from './saving/saveQuestions';
 import { editorTitle, takesReceived } from './state/editorRules';
@@ -158,7 +158,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),
     moneyDates: moneyDates(drawing),
-    freed: unlinksDiscount(records.receipts, 0n) ? null : amountIfAny(figures.freedMinor),
+    freed: unlinkedDiscounts(records.receipts, 0n).length > 0 ? null : amountIfAny(figures.freedMinor),
     charges: chargeRows(drawing),
     expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },
     numbering: { box, notice, settled, online, gap, answerGap: actions.answerGap },

@@ -5,6 +5,7 @@ import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import type { AllocationRow } from '@/domain/documents/allocation';
 import { editorFromPayment } from './editorFromPayment';
+import { linkedTotalMinor, settlesMinor } from './paymentAmounts';
 import type { PaymentEditorState } from './paymentState';
 
 /** Returns an empty text if the party can't be read, so that the form still opens. */
@@ -13,8 +14,20 @@ export async function partyNameOf(db: DbReader, id: string | null): Promise<stri
   return (party && (await party)?.name) || '';
 }
 
-export async function paymentForm(db: DbReader, payment: Payment, links: readonly AllocationRow[]) {
-  return editorFromPayment(payment, links, await partyNameOf(db, payment.partyId));
+/** The bill to which all of the payment is linked, with its discount. Null if a part is linked elsewhere, or not at all. */
+function billOfWholePayment(state: PaymentEditorState): string | null {
+  const [billId = null, otherId] = state.links.keys();
+  return !otherId && linkedTotalMinor(state.links) === settlesMinor(state) ? billId : null;
+}
+
+/** Fills the form from a stored payment. If it went to one bill as a whole, its link follows a corrected amount. */
+export async function paymentForm(
+  db: DbReader,
+  payment: Payment,
+  links: readonly AllocationRow[],
+): Promise<PaymentEditorState> {
+  const state = editorFromPayment(payment, links, await partyNameOf(db, payment.partyId));
+  return { ...state, forBillId: billOfWholePayment(state) };
 }
 
 /** Reads a stored payment into a form. Returns null if the payment does not exist. */

@@ -122,10 +122,11 @@ export function followDay(editor: OpenPayment) {
 }
 
 /**
- * The form's content as text, to find unsaved changes. Neither `asked` nor the order of the links counts as a change.
+ * The form's content as text, to find unsaved changes. Leaves out what no save stores: `asked`, `forBillId` and the
+ * order of the links.
  */
 const content = (state: PaymentEditorState) =>
-  snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
+  snapshotPayment({ ...state, asked: '', forBillId: null, links: new Map([...state.links].sort()) });
 
 export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
   state !== baseline && content(state) !== content(baseline);
@@ -163,10 +164,14 @@ export function settlePresetBill(
 }
 
 /**
- * Links the payment anew when bills are loaded or change. Does nothing if the links are not automatic, or the first row
+ * Links the payment anew when bills are loaded or change. Does nothing if the links were made by hand, or the first row
  * has no amount.
  */
 export function followBills({ store }: OpenPayment, bills: readonly OpenBillRow[]) {
   const { state } = store.getState();
-  if (state.auto && state.amount !== '') store.setState({ state: reducePayment(state, { type: 'autoFill', bills }) });
+  const { amount: value, asked, auto, forBillId } = state;
+  if (value === '') return;
+  if (auto) store.setState({ state: reducePayment(state, { type: 'autoFill', bills }) });
+  // The amount may have been typed before the bills were loaded, or while another party was picked.
+  else if (forBillId && !asked) store.setState({ state: reducePayment(state, { type: 'setAmount', value, bills }) });
 }

@@ -2,7 +2,10 @@ import { focusManager } from '@tanstack/react-query';
 import { waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { reply } from '@/core/testing';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
+import { readQuery } from '@/data/store/readQuery';
 import { addRow, shop } from '@/data/testing/company';
+import { standingOf } from '@/domain/payments/partyAccount';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { openTill } from '../testing';
 import { type PaymentEditorModel, usePaymentEditor } from './usePaymentEditor';
@@ -257,6 +260,56 @@ test('a deposited cheque locks its row and the date; the rest can be amended, an
   ]);
 });
 
+test('the link of a payment that went to one bill as a whole follows its corrected amount; other links stay', async () => {
+  const till = await openTill();
+  await till.pay('whole', 7000n, { discountMinor: 1000n, links: [{ invoiceId: 'B', amountMinor: 8000n }] });
+  const editor = await till.edit({ id: 'whole' });
+  // The bills of the right party are not loaded yet when its amount is typed.
+  await editor.work((e) => [e.pickParty({ id: shop.otherCustomer, name: 'Bina' }), e.setAmount('60')]);
+  await editor.work((e) => e.pickParty(asha));
+  await editor.becomes({ state: links({ B: '70.00' }) });
+  await editor.work((e) => e.setDiscount(''));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await till.links()).toEqual(['B 6000']);
+
+  await till.pay('partly', 3000n, { links: [{ invoiceId: 'A', amountMinor: 2000n }] });
+  const partly = await till.edit({ id: 'partly' });
+  await partly.becomes({ bills: [{}, {}] });
+  await partly.work((e) => e.setAmount('10'));
+  expect(await partly.save()).toMatchObject({ message: 'pay_err_overAllocated' });
+});
+
+test.each([
+  ['in', 'sale', shop.otherCustomer],
+  ['out', 'purchase', shop.supplier],
+] as const)(
+  'a bill settled with a discount is lowered as its refusal says, money %s',
+  async (kind, docType, partyId) => {
+    const till = await openTill();
+    await till.owe('bill', '11800', { docType, partyId });
+    const paid = { kind, partyId, discountMinor: 800_00n, links: [{ invoiceId: 'bill', amountMinor: 11_800_00n }] };
+    await till.pay('paid', 11_000_00n, paid);
+    const setDiscount = async (discount: string) => {
+      const payment = await till.edit({ id: 'paid' });
+      await payment.becomes({ bills: [{}] });
+      await payment.work((e) => e.setDiscount(discount));
+      expect(await payment.save()).toMatchObject({ ok: true });
+    };
+
+    const bill = await till.open({ id: 'bill', docType });
+    await waitFor(() => expect(bill.now().received.linked?.value).toBe('11800.00'));
+    await bill.patch(0, { unitPrice: '10620' });
+    expect(bill.now().received.discounts).toEqual([{ number: '1', amount: '₹800.00' }]);
+    expect(await bill.save()).toMatchObject({ message: 'pay_err_discounted' });
+    await setDiscount('0');
+    await waitFor(() => expect(bill.now().received).toMatchObject({ discounts: [], toAdvance: { value: '380.00' } }));
+    expect(await bill.save()).toMatchObject({ ok: true });
+    await setDiscount('800');
+    const account = await readQuery(till.db, partyAccountQuery(partyId), mapPartyAccount);
+    expect(standingOf(account, kind)).toMatchObject({ owedMinor: -1180_00n, billsMinor: 0n });
+  },
+);
+
 test('a payment moved to another year gets a new number only if its own is already used there', async () => {
   const till = await openTill({ handOut: () => reply(200, { result: 'issued', series_id: 's', n: 9, number: '9' }) });
   await till.pay('march', 100n, { payDate: '2025-03-31' });
@@ -327,17 +380,17 @@ const controls: readonly [
   ],
 ];
 
-test('changing each field of a stored payment and changing it back leaves it unchanged', async () => {
+test.each([
+  ['two bills', { A: 5000n, B: 2000n }],
+  ['one bill as a whole', { A: 8000n }],
+])('changing each field of a payment for %s and changing it back leaves it unchanged', async (_, linked) => {
   const till = await openTill();
   const rows = [
-    { mode: 'upi', amountMinor: 9000n, bankAccountId: shop.otherBankId, reference: 'R1' },
-    { mode: 'bank', amountMinor: 3000n, bankAccountId: shop.otherBankId, reference: 'R1' },
+    { mode: 'upi', amountMinor: 6000n, bankAccountId: shop.otherBankId, reference: 'R1' },
+    { mode: 'bank', amountMinor: 2000n, bankAccountId: shop.otherBankId, reference: 'R1' },
   ];
-  const links = [
-    { invoiceId: 'A', amountMinor: 7000n },
-    { invoiceId: 'B', amountMinor: 2000n },
-  ];
-  await till.pay('stored', 12_000n, { rows, links, notes: 'Soon' });
+  const links = Object.entries(linked).map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor }));
+  await till.pay('stored', 8000n, { rows, links, notes: 'Soon' });
   const editor = await till.edit({ id: 'stored' });
   await editor.becomes({ isDirty: false, bills: [{}, {}] });
   const notRestored: string[] = [];

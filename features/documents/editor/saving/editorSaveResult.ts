@@ -48,7 +48,12 @@ const paidWords = (docType: string): RefusalWords => ({
   received_exceeds_total: paidAboveTotalText(docType),
 });
 
-export function saveErrorOf(error: unknown, docType: string): UserMessage {
-  const refusal = messageOfRefusal(error, paysOut(docType) ? paidWords(docType) : {});
+export function saveErrorOf(error: unknown, docType: string, paymentMode?: string): UserMessage {
+  const refusal = messageOfRefusal(error, {
+    ...(paysOut(docType) && paidWords(docType)),
+    // The usual message says to enter the discount again afterwards. On a payment that no longer settles the bill, it
+    // would become an advance.
+    ...(paymentMode === 'cash' && { payment_discounted: 'sales_err_cashDiscounted' }),
+  });
   return { detail: null, ...(refusal ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

@@ -193,7 +193,7 @@ export async function persist(
   try {
     return await write(editor, figures, totals, answers);
   } catch (error) {
-    if (!isOvertaken(error)) return refused(editor, saveErrorOf(error, state.docType));
+    if (!isOvertaken(error)) return refused(editor, saveErrorOf(error, state.docType, state.paymentMode));
     store.setState({ overtaken: true });
     return overtaken;
   } finally {

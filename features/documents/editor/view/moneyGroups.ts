@@ -8,7 +8,7 @@ import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../../shared/values/amounts';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { amountFieldText } from '../../../shared/values/parseAmount';
-import { unlinksDiscount } from '../model/unlinksDiscount';
+import { unlinkedDiscounts } from '../model/unlinkedDiscounts';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
 import {
@@ -163,7 +163,8 @@ export function receivedGroup(drawing: EditorDrawing) {
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
   const restIsAdvance = fromAdvanceMinor > 0n;
-  const isRefused = figures.paidUpToMinor !== null && unlinksDiscount(records.receipts, figures.paidUpToMinor);
+  const { paidUpToMinor } = figures;
+  const refusedDiscounts = paidUpToMinor === null ? [] : unlinkedDiscounts(records.receipts, paidUpToMinor);
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -181,8 +182,11 @@ export function receivedGroup(drawing: EditorDrawing) {
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
-    /** On a return: the payments of its bill with a discount. `left` is the part that a full refund leaves out. */
-    discounts: records.discounts.map(({ number, discountMinor }) => ({
+    /**
+     * On a return: the payments of its bill with a discount. On a bill: those that keep the save from lowering it,
+     * until their discount is set to 0.
+     */
+    discounts: [...records.discounts, ...refusedDiscounts].map(({ number, discountMinor }) => ({
       number,
       amount: amountView(discountMinor).text,
     })),
@@ -195,7 +199,7 @@ export function receivedGroup(drawing: EditorDrawing) {
     restIsAdvance,
     ...advanceGroup(drawing),
     /** What the save gives back to the party's advance, because payments and returns settle more than the total. */
-    toAdvance: isRefused ? null : amountIfAny(figures.toAdvanceMinor),
+    toAdvance: refusedDiscounts.length > 0 ? null : amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };
