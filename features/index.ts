@@ -1963,7 +1963,7 @@ export {
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
 export { batchMrpDiscount, batchSalePrice, type MrpPricing } from './stock/tracking/batchPrice';
-export { numberedUnits, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
+export { batchGap, numberedUnits, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, scanTokens } from './stock/tracking/scannedSerials';
 export {

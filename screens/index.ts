@@ -91,7 +91,7 @@ export { LineSheet, type LineSheetProps } from './documents/editor/lines/LineShe
 export { BillSoFar, LineFooter, type LineFooterProps } from './documents/editor/lines/LineSheetFooter';
 export { LineTrackingFields, type LineTrackingFieldsProps } from './documents/editor/lines/LineTrackingFields';
 export { LineUnitNote, type LineUnitNoteProps } from './documents/editor/lines/LineUnitNote';
-export { lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
+export { batchWarning, lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
 export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
 export { ScanProblems } from './documents/editor/lines/ScanProblems';
 export { ScanSerialSheet, type ScanSerialSheetProps } from './documents/editor/lines/ScanSerialSheet';

@@ -1,4 +1,4 @@
-import { toDecimal } from '@/domain/money/decimal';
+import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import type { Row } from '../store/database';
@@ -105,6 +105,16 @@ function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQue
     WHERE b.company_id = ${companyId} AND b.item_id = ${itemId} AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
 }
+
+/**
+ * The item's stock in all godowns that belongs to no batch. Below 0 if more was sold without a batch than came in
+ * without one.
+ */
+const withoutBatchQuery = (itemId: string): SqlQuery =>
+  sql`SELECT ${onHandSql(sql`m.company_id = i.company_id AND m.item_id = i.id AND m.batch_id IS NULL`)} AS stock
+    FROM items i WHERE i.id = ${itemId}`;
+
+const mapWithoutBatch = ([row = {}]: readonly Row[]): Decimal => realDec(row, 'stock');
 
 /** Batches of several items with their stock, to match typed batch details with a stored batch. */
 function knownBatchesQuery(companyId: string, itemIds: readonly string[]): SqlQuery {
@@ -281,6 +291,8 @@ export const BatchSerialRepository = {
   trackingQuery,
   mapTracking,
   batchesQuery,
+  withoutBatchQuery,
+  mapWithoutBatch,
   knownBatchesQuery,
   mapBatch,
   mapBatches,

@@ -3,7 +3,10 @@ export default {
   bs_badDate: 'Enter the date as {format}',
   bs_batchFieldHelp:
     'Type it as printed on the pack. A batch is all its fields together — any field different from an existing batch makes a new batch.',
+  bs_batchNote: '{count, plural, one {# item has no batch} other {# items have no batch}}',
   bs_batchOf: '{count, plural, =0 {No batch chosen} one {# batch chosen} other {# batches chosen}}',
+  bs_batchesAboveStock:
+    'The batches add up to {qty} more than the stock, because goods were sold without a batch. Open those bills and enter the batch.',
   bs_chooseBatches: 'Choose batches',
   bs_currentQty: 'Current Qty',
   bs_dialogBatchesTitle: '{type} Item - Batches',
@@ -38,6 +41,8 @@ export default {
   bs_lineSerialHelp: 'The serial number of each piece, like an IMEI.',
   bs_noBatches: 'No batches yet',
   bs_noSerials: 'No serials yet',
+  bs_notInStock: 'This batch is not in stock.',
+  bs_notInStockBefore: 'This batch is not in stock. Chosen before: {batch}',
   bs_openSerials: '{label} ({count})',
   bs_openingBeside:
     'Batches or serial numbers that came in later are also listed here. They are not counted in the opening stock.',
@@ -62,6 +67,8 @@ export default {
   bs_showOutOfStock: 'Show out of stock batches',
   bs_soldStays:
     'The batch you changed or removed now has stock below zero. If it was sold, choose another batch on those bills.',
+  bs_stockWithoutBatch:
+    'Stock without a batch: {qty}. Open the purchase bill and enter the batch. For opening stock, tap “Edit” and then “Opening quantity”.',
   bs_tabBatches: 'Batches',
   bs_tabSerials: 'Serials',
   bs_total: 'Total',

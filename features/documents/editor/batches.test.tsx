@@ -134,6 +134,64 @@ test('a typed batch sets the price by its MRP, and if several have the same numb
   expect(shown()).toEqual([['224', '200.00']]);
 });
 
+test('a typed batch that is not in stock is marked on its line, however often it was sold', async () => {
+  const counter = await openCounter({ settings });
+  const isMarked = async (editor: Editor, cells: Parameters<typeof type>[1]) => {
+    await type(editor, cells);
+    return Boolean(editor.now().state.lines[0]?.batchNotInStock);
+  };
+  const first = await openSale(counter, b1, b2, { ...b2, mrp: '120' });
+  const marks = [];
+  for (const cells of [{ batchNo: 'B1' }, { mrp: '95' }, { mrp: '90' }, { mrp: '', batchNo: 'B2' }])
+    marks.push(await isMarked(first, cells));
+  // Two batches have the number B2. The user must choose one of them, and both are in stock.
+  expect(marks).toEqual([false, true, false, false]);
+  await type(first, { batchNo: 'B1', mrp: '95' });
+  expect(await first.save()).toMatchObject({ ok: true });
+  first.close();
+  const second = await openSale(counter);
+  expect(await isMarked(second, { batchNo: 'B1', mrp: '95' })).toBe(true);
+  await second.work(async (e) => e.pickItem(e.quick.key, await counter.item(shop.syrup)));
+  const dialog = () => second.now().batchSerial.batchDialog;
+  await waitFor(() => expect(dialog().ready).toBe(true));
+  await second.work(() => dialog().addBatch());
+  const { key } = dialog().rows.at(-1) ?? { key: '' };
+  await second.work(() => dialog().setField(key, 'batchNo', 'B9'));
+  await second.work(() => dialog().setQty(key, '1'));
+  await second.work(() => void dialog().save());
+  await waitFor(() => expect(second.now().state.lines[1]?.batchNotInStock).toBe(true));
+  for (const docType of ['purchase', 'estimate'] as const) {
+    const editor = await counter.open({ docType });
+    await addSyrup(editor);
+    expect(await isMarked(editor, { batchNo: 'B9' })).toBe(false);
+  }
+});
+
+test('a line that was saved before its item was tracked gets a batch at its own price, but no serial number', async () => {
+  const counter = await openCounter({ settings });
+  const track = (on: 0 | 1) =>
+    counter.db.execute(`UPDATE items SET track_batch = ${on} * (id = ?), track_serial = ${on} * (id = ?)`, [
+      shop.syrup,
+      shop.phone,
+    ]);
+  await buy(counter, 'bought', { ...b1, mrp: '56' });
+  await track(0);
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  for (const id of [shop.syrup, shop.phone]) await editor.add(id, { unitPrice: '77' });
+  const saved = await editor.save();
+  if (!saved.ok) throw new Error(saved.message);
+  editor.close();
+
+  await track(1);
+  const again = await counter.open({ id: saved.id });
+  expect(again.now()).toMatchObject({ isDirty: false, batchSerial: { batchNote: { count: 1 }, serialNote: null } });
+  await type(again, { batchNo: 'B1' });
+  expect(again.now().state.lines).toMatchObject([{ unitPrice: '77.00', mrp: '56.00' }, { tracking: null }]);
+  expect(await again.save()).toMatchObject({ ok: true, batchNote: null });
+  expect(await held(counter)).toEqual(['B1 56 2040-05-15: 9']);
+});
+
 test('details that were filled in from one batch are not billed with another', async () => {
   const counter = await openCounter({ settings });
   const editor = await openSale(counter, b1, { batchNo: 'B1', expDate: '2041-01-01' });

@@ -1,4 +1,7 @@
+import type { LineBatch } from '@/data/stock/batches';
 import type { SerialStock } from '@/data/stock/batchSerialRepository';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { stockSign } from '@/domain/ledger/stockEntry';
 import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
@@ -10,6 +13,11 @@ interface SerialLine {
   readonly unitFactor?: string;
   readonly serialFactor?: string | null;
   readonly serialNos?: readonly string[];
+}
+
+interface BatchLine {
+  readonly tracking: string | null;
+  readonly batch: LineBatch | null;
 }
 
 /**
@@ -25,6 +33,18 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
   );
   const missing = total.minus(tracked.reduce((count, line) => count + (line.serialNos?.length ?? 0), 0));
   return missing.gt(0) ? { missing: missing.toString(), total: total.toString() } : null;
+}
+
+/**
+ * Returns how many lines of a document lack a batch. Null if none does, or if the document moves no stock, e.g. an
+ * estimate.
+ */
+export function batchGap(
+  { docType, lines }: { readonly docType: DocType; readonly lines: readonly BatchLine[] },
+  batchesOn: boolean,
+): { count: number } | null {
+  const count = lines.filter(({ tracking, batch }) => tracking === 'batch' && !batch).length;
+  return batchesOn && stockSign(docType) !== 0 && count > 0 ? { count } : null;
 }
 
 /**

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { toDecimal } from '@/domain/money/decimal';
 import { parseQty } from '../parseQty';
 import { expiredBatchLines, savedLineTracking, showMrp } from './batchCells';
 import { formatBatchDate, parseBatchDate } from './batchDates';
 import { batchMrpDiscount, batchSalePrice } from './batchPrice';
-import { serialGap, unitsWithoutSerial } from './missingSerials';
+import { batchGap, serialGap, unitsWithoutSerial } from './missingSerials';
 import { groupScannedSerials, scanTokens } from './scannedSerials';
 import { stepQty } from './stepQty';
 import { batchSerialSettings, trackingOf } from './trackingSettings';
@@ -84,6 +85,20 @@ test('units without a serial number are counted in pieces', () => {
   expect(unitsWithoutSerial(toDecimal('0.9167'), eleven, '12')).toBe('0');
   // 0.0834 boxes are one piece, and so have one serial number.
   expect(unitsWithoutSerial(toDecimal('0.0834'), eleven.slice(0, 1), '12')).toBe('0');
+});
+
+test('lines without a batch count on documents that move stock', () => {
+  const batch = { batchNo: 'B7' };
+  const lines = [
+    { tracking: 'batch', batch: null },
+    { tracking: 'batch', batch },
+    { tracking: null, batch: null },
+  ];
+  const gapOn = (docType: DocType) => batchGap({ docType, lines }, true);
+  expect((['sale', 'purchase', 'credit_note', 'debit_note'] as const).map(gapOn)).toEqual(Array(4).fill({ count: 1 }));
+  expect((['estimate', 'sale_order', 'purchase_order', 'challan'] as const).map(gapOn)).toEqual(Array(4).fill(null));
+  expect(batchGap({ docType: 'sale', lines }, false)).toBeNull();
+  expect(batchGap({ docType: 'sale', lines: [{ tracking: 'batch', batch }] }, true)).toBeNull();
 });
 
 test('repeated scanned codes are ignored, and serial numbers are grouped by item', () => {

@@ -33,12 +33,16 @@ export function useItemBatchesSerials(item: TrackedItem | null) {
     item && cfg.serial ? BatchSerialRepository.serialsQuery(companyId, item.id) : null,
     BatchSerialRepository.mapSerials,
   );
+  const withoutBatch = useRecordQuery(
+    item?.trackBatch && cfg.batch ? BatchSerialRepository.withoutBatchQuery(item.id) : null,
+    BatchSerialRepository.mapWithoutBatch,
+  );
   const today = todayIso();
   const itemFactor = item?.conversionFactor?.toString() ?? null;
   return {
     showBatches: cfg.batch && (!!item?.trackBatch || batches.data.length > 0),
     showSerials: cfg.serial && (!!item?.trackSerial || serials.data.length > 0),
-    ...allReads(batches, serials),
+    ...allReads(batches, serials, withoutBatch),
     batches: useMemo(() => batchViews(batches.data, cfg, today), [batches.data, cfg, today]),
     serials: useMemo(
       () =>
@@ -49,6 +53,8 @@ export function useItemBatchesSerials(item: TrackedItem | null) {
       [serials.data, godowns],
     ),
     unitsWithoutSerial: item?.trackSerial ? unitsWithoutSerial(item.stock, serials.data, itemFactor) : '0',
+    /** Stock in no batch. Below 0 if the batches add up to more than the stock. */
+    withoutBatch: withoutBatch.data,
     labels: cfg.labels,
     columns: cfg.fields,
   };

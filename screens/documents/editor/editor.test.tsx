@@ -113,6 +113,18 @@ test('a new line whose sheet was closed shows as the last card, and can be remov
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
 });
 
+test('the card of a line says that its corrected batch is not in stock, and which batch it had', async () => {
+  const counter = await openCounter({ settings: { 'item_fields.batch': true, 'item_fields.mrp': true } });
+  const lines = [line('syrup', '1', { batch: { batchNo: 'B1', mrp: '90' } })];
+  await counter.book('bought', 'purchase', { lines });
+  await counter.book('bill', 'sale', { lines });
+  show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
+  await press(/, 1 × /);
+  type('MRP', '95');
+  closeSheet();
+  await screen.findByText('This batch is not in stock. Chosen before: Batch No. B1 · MRP 90.00');
+});
+
 test('the profit of a line shows while its price is typed, and then on its card', async () => {
   await newCashSale({ 'sale.show_profit': true, 'sale.col_item_code': true });
   await press(/^Soap/);

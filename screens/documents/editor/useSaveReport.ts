@@ -12,11 +12,14 @@ export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
 
-function showSaved(t: T, text: string, { warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
+function showSaved(t: T, text: string, { warning, serialNote, batchNote }: Extract<EditorSaveResult, { ok: true }>) {
   // Removes the double space that a missing number leaves: an expense may have none.
   const savedMessage = text.replace(/ +/g, ' ').trim();
+  const notes = [serialNote && t('bs_serialNote', serialNote), batchNote && t('bs_batchNote', batchNote)].filter(
+    Boolean,
+  );
   if (warning) snackbar.show(t(warning), { tone: 'danger', detail: savedMessage });
-  else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: savedMessage });
+  else if (notes.length > 0) snackbar.show(notes.join(' · '), { detail: savedMessage });
   else snackbar.show(savedMessage, { tone: 'success' });
 }
 

@@ -35,30 +35,39 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, space }) => ({
   short: { color: colors.danger },
 }));
 
-function Batches({ tracking: { batches, columns, labels } }: TabProps) {
+function Batches({ tracking: { batches, withoutBatch, columns, labels } }: TabProps) {
   const styles = useStyles(cardStyles);
   const t = useT();
-  if (batches.length === 0) return <Text variant="muted">{t('bs_noBatches')}</Text>;
   const cfg = { fields: columns, labels };
   return (
-    <View>
-      {batches.map((batch, index) => {
-        const expiry = batchFacts(batch, cfg, ['exp']);
-        const facts = batchFacts(batch, cfg, ['mrp', 'modelNo', 'size', 'mfg']);
-        return (
-          <View key={batch.id} style={[styles.row, index > 0 && styles.rule]}>
-            <BatchStockLine batchNo={batch.batchNo} facts={facts} stock={batch.stock}>
-              {expiry !== '' && (
-                <Wrap>
-                  <Text variant="label">{expiry}</Text>
-                  {batch.expired && <StatusBadge tone="danger" icon="alert" label={t('bs_expired')} />}
-                </Wrap>
-              )}
-            </BatchStockLine>
-          </View>
-        );
-      })}
-    </View>
+    <>
+      {!withoutBatch.isZero() && (
+        <Note icon="info" tone="info">
+          {t(withoutBatch.gt(0) ? 'bs_stockWithoutBatch' : 'bs_batchesAboveStock', {
+            qty: withoutBatch.abs().toFixed(),
+          })}
+        </Note>
+      )}
+      {batches.length === 0 && <Text variant="muted">{t('bs_noBatches')}</Text>}
+      <View>
+        {batches.map((batch, index) => {
+          const expiry = batchFacts(batch, cfg, ['exp']);
+          const facts = batchFacts(batch, cfg, ['mrp', 'modelNo', 'size', 'mfg']);
+          return (
+            <View key={batch.id} style={[styles.row, index > 0 && styles.rule]}>
+              <BatchStockLine batchNo={batch.batchNo} facts={facts} stock={batch.stock}>
+                {expiry !== '' && (
+                  <Wrap>
+                    <Text variant="label">{expiry}</Text>
+                    {batch.expired && <StatusBadge tone="danger" icon="alert" label={t('bs_expired')} />}
+                  </Wrap>
+                )}
+              </BatchStockLine>
+            </View>
+          );
+        })}
+      </View>
+    </>
   );
 }
 

@@ -48,7 +48,7 @@ async function openTracking({ expiry = true } = {}) {
   const buy = (...lines: ReturnType<typeof line>[]) => data.finalizer.finalizeNew(documentInput('purchase', { lines }));
   answers.onSave.mockClear();
   answers.onCancel.mockClear();
-  return { db: data.db, wrapper, buy };
+  return { db: data.db, finalizer: data.finalizer, wrapper, buy };
 }
 
 const units = { unit: 'GMS', stockUnit: 'KGS' };
@@ -234,4 +234,16 @@ test("an item's card marks expired batches, counts pieces without a number and l
   expect(router.push).toHaveBeenLastCalledWith(`/purchases/${invoiceId}`);
   fireEvent.click(await screen.findByText('Batches'));
   for (const text of ['B1', 'Exp. Date 05/2020', 'Expired', 'MRP 120.00']) screen.getByText(text);
+});
+
+test.each([
+  ['purchase', '3', /^Stock without a batch: 3\./],
+  ['sale', '2', /^The batches add up to 2 more than the stock/],
+] as const)('an item with a %s of %s without a batch says what to do', async (docType, qty, text) => {
+  const { finalizer, wrapper, buy } = await openTracking();
+  await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
+  await finalizer.finalizeNew(documentInput(docType, { lines: [line('syrup', qty)] }));
+  const item = { id: shop.syrup, trackBatch: true, trackSerial: false, stock: null, conversionFactor: null };
+  render(<ItemTrackingCard item={item} />, { wrapper });
+  await screen.findByText(text);
 });

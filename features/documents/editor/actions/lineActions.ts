@@ -104,6 +104,7 @@ export function trackingActions(editor: OpenEditor) {
         const { track } = store.getState();
         if (track) send({ type: 'applyBatches', key: track.lineKey, picks, opts: batchOptions() });
         closeDialog();
+        editor.queue.waitFor(nameBatches(editor, batchOptions()));
       },
     },
     serialAnswers: {

@@ -110,7 +110,10 @@ export const lineCases: EditorCases<LineAction> = {
       if (!itemId || !Object.hasOwn(tracking, itemId)) return line;
       // A line with a batch or serial numbers keeps them, even if its item is no longer tracked.
       const isTracked = line.batch !== null || line.serialNos.length > 0;
-      if (line.asAgreed && (isTracked || state.invoiceId)) return line;
+      // A line that was saved without tracking can still get a batch, but no serial numbers: the next scanned phone would
+      // be entered on it, and not be billed.
+      const staysAsSaved = state.invoiceId !== null && (line.tracking !== null || tracking[itemId] !== 'batch');
+      if (line.asAgreed && (isTracked || staysAsSaved)) return line;
       const serialFactor = Object.hasOwn(factors, itemId) ? (factors[itemId] ?? null) : line.serialFactor;
       return { ...line, tracking: tracking[itemId] ?? (isTracked ? line.tracking : null), serialFactor };
     }),

@@ -10,6 +10,8 @@ export type EditorSaveResult = SaveResult<{
   readonly number: string;
   /** Set if some units were saved without serial numbers. */
   readonly serialNote?: { readonly missing: string; readonly total: string } | null;
+  /** Set if some lines were saved without a batch. */
+  readonly batchNote?: { readonly count: number } | null;
   /** A message for the user although the document is saved, e.g. that its custom fields are not. */
   readonly warning?: PlainMessageId;
 }>;

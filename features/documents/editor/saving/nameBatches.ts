@@ -1,6 +1,8 @@
 import { batchFields, type LineBatch, namedBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
+import { stockSign } from '@/domain/ledger/stockEntry';
+import { toDecimal } from '@/domain/money/decimal';
 import type { KnownBatch } from '@/domain/stock/meantBatch';
 import type { SaveRefusal } from '../../../shared/editing/saveResult';
 import { dispatchEdit } from '../model/editorDispatch';
@@ -30,8 +32,8 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
 }
 
 /**
- * Replaces typed batches by the stored batches that they mean. Returns a refusal if a typed batch can mean several. A
- * save passes no `pricing`, so that prices stay.
+ * Replaces typed batches by the stored batches that they mean, and marks lines whose typed batch is not in stock.
+ * Returns a refusal if a typed batch can mean several. A save passes no `pricing`, so that prices stay.
  */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
@@ -46,20 +48,22 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   const { db, companyId } = editor.around().setup.company;
   const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(typed.map(({ itemId }) => itemId))]);
   // If this query fails, the save goes on, since the finalizer finds the batch again.
-  const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []);
+  const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => null);
   const billed = billedBatches(state);
+  const takesStock = stockSign(state.docType) < 0 && !state.returning;
   for (const { line, itemId, batch } of typed) {
     const { key, name: item } = line;
     const isOnReturnedBill = billed.some((each) => each.itemId === itemId);
-    const named = meantOn(line, itemId, batch, isOnReturnedBill ? billed : onFile);
+    const named = meantOn(line, itemId, batch, isOnReturnedBill ? billed : (onFile ?? []));
     if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };
     }
-    if (!named.id || findLine(editor.store.getState().state, key)?.batch !== batch) continue;
+    if (findLine(editor.store.getState().state, key)?.batch !== batch) continue;
     const { typed } = line.before ?? {};
-    if (pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, typed, opts: pricing });
-    else dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named } });
+    if (named.id && pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, typed, opts: pricing });
+    const batchNotInStock = takesStock && onFile?.every(({ id, stock }) => id !== named.id || toDecimal(stock).lte(0));
+    dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named, batchNotInStock } });
   }
   return null;
 }

@@ -3,7 +3,7 @@ import { assertVersion, type FilledFrom, isOvertaken } from '@/data/finalizer/fi
 import { readQuery } from '@/data/store/readQuery';
 import { Gst } from '@/domain/gst/gst';
 import { overtaken, type SaveRefusal, type UserMessage } from '../../../shared/editing/saveResult';
-import { serialGap } from '../../../stock/tracking/missingSerials';
+import { batchGap, serialGap } from '../../../stock/tracking/missingSerials';
 import { withUsedDetails } from '../loading/itemPickFor';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
@@ -144,7 +144,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
 
   const storedCustom = (stored && baseline?.custom) ?? {};
   const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
-  const result = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
+  const serialNote = serialGap(state.lines, freeQty);
+  const result = { ok: true, id, number, serialNote, batchNote: batchGap(state, setup.tracking.batch) } as const;
   if (!failed.includes('customValues')) return soldStays ? ({ ...result, warning: 'bs_soldStays' } as const) : result;
   // The custom values could not be written. They count as unsaved, so that the next save writes them again.
   store.setState({ baseline: { ...saved, custom: storedCustom } });

@@ -47,6 +47,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly sourceNo: string;
   readonly tracking: 'batch' | 'serial' | null;
   readonly batch: LineBatch | null;
+  /** Whether the details that were typed for the batch mean none that is in stock. */
+  readonly batchNotInStock?: boolean;
   readonly serialNos: readonly string[];
   /** Secondary units in one base unit, e.g. 12 pieces in a box. Each piece of a box has its own serial number. */
   readonly serialFactor: string | null;
@@ -57,7 +59,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly itemTax: string | null;
   /**
    * Whether units, tracking and discount were stored with the line. Later changes of the item then do not affect the
-   * stored document.
+   * stored document, except that a line without tracking can get a batch.
    */
   readonly asAgreed: boolean;
   /** The prices that can apply to the line: those of its item or, on a return, the price on the bill. */

@@ -8,6 +8,7 @@ const ignoredFields: readonly string[] = [
   'stockHint',
   'stockUnit',
   'itemUnits',
+  'batchNotInStock',
   'minStockHint',
   'typedQty',
   'typedDue',

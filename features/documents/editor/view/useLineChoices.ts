@@ -12,7 +12,7 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
 import { decimalView } from '../../../shared/values/amounts';
 import { batchCells } from '../../../stock/tracking/batchCells';
-import { serialGap } from '../../../stock/tracking/missingSerials';
+import { batchGap, serialGap } from '../../../stock/tracking/missingSerials';
 import { batchColumns } from '../../../stock/tracking/trackingSettings';
 import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
@@ -113,5 +113,6 @@ export function useBatchSerial({ session: { state, track, question }, setup, act
     expiredPrompt: question?.kind === 'expired' ? question : null,
     answerExpired: actions.answerExpired,
     serialNote: useUnchanged(serialGap(withQuickLine(state).lines, setup.settings.freeQty)),
+    batchNote: useUnchanged(batchGap(withQuickLine(state), settings.batch)),
   };
 }

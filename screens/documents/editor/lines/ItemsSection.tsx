@@ -139,7 +139,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     if (key) setFocused(({ times }) => ({ key, times: times + 1 }));
     else setTimeout(() => add.current?.focus());
   });
-  const { serialNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
+  const { serialNote, batchNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
   const error = e.error('lines');
   const listedLine = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
   const line = opened === 'quick' ? e.quick : listedLine;
@@ -211,6 +211,11 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       {serialNote && (
         <Note icon="info" tone="info">
           {t('bs_serialNote', serialNote)}
+        </Note>
+      )}
+      {batchNote && (
+        <Note icon="info" tone="info">
+          {t('bs_batchNote', batchNote)}
         </Note>
       )}
       <HandScanner

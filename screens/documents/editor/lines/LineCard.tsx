@@ -12,7 +12,7 @@ import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { LineColumnsText } from './LineColumnsText';
-import { lineTrackingSummary, type TrackingView } from './lineTrackingSummary';
+import { batchWarning, lineTrackingSummary, type TrackingView } from './lineTrackingSummary';
 
 export interface LineCardProps {
   readonly view: LineView;
@@ -49,6 +49,7 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
   name: { flex: 1, fontWeight: fontWeight.medium },
   amount: { fontWeight: fontWeight.semibold },
   sum: { color: colors.textMuted, fontVariant: ['tabular-nums'] },
+  warning: { color: colors.warning },
   error: { color: colors.danger },
 }));
 
@@ -81,6 +82,7 @@ export const LineCard = memo(function LineCard(props: LineCardProps) {
   const t = useT();
   const { line, total, hasError, quick } = view;
   const tracked = lineTrackingSummary(tracking, line);
+  const warning = batchWarning(tracking, line, t);
   const card = useErrorMark(hasError);
   const keepInView = useEffectEvent(useKeepInView());
   useEffect(() => {
@@ -118,6 +120,11 @@ export const LineCard = memo(function LineCard(props: LineCardProps) {
         {tracked !== '' && (
           <Text variant="caption" numberOfLines={2}>
             {tracked}
+          </Text>
+        )}
+        {warning && (
+          <Text variant="caption" style={styles.warning}>
+            {warning}
           </Text>
         )}
         {error && (

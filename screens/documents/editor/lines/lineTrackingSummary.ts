@@ -1,4 +1,6 @@
+import type { T } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import { storedBatchesOf } from '@/features/documents/editor/state/typedBatch';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { batchFacts } from '@/features/stock/tracking/batchCells';
 
@@ -16,4 +18,16 @@ export function lineTrackingSummary({ cells, columns, labels, serialCell }: Trac
   ]
     .filter(Boolean)
     .join(' · ');
+}
+
+/**
+ * Says that the typed batch of a line is not in stock, and which batch the line had before. Its goods would otherwise
+ * stay in stock unnoticed, e.g. after a typing error in the MRP.
+ */
+export function batchWarning(view: TrackingView, line: EditorLine, t: T): string | null {
+  if (!line.batchNotInStock) return null;
+  const former = storedBatchesOf(line).findLast(({ id }) => id !== line.batch?.id);
+  return former
+    ? t('bs_notInStockBefore', { batch: lineTrackingSummary(view, { ...line, batch: former }) })
+    : t('bs_notInStock');
 }
