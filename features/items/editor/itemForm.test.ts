@@ -7,7 +7,7 @@ import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
 import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
-import { bothWays, offeredFactors, typedFactor } from './unitFactor';
+import { bothWays, factorInvertedFor, offeredFactors, typedFactor } from './unitFactor';
 import { validateItemForm } from './validateItemForm';
 
 const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
@@ -143,6 +143,19 @@ test('12 for pieces and boxes means 12 pieces in a box; for strips the user has 
   const row = formToFields(form, false);
   expect(row.conversion_factor).toBe('0.083333333333333333333');
   expect(itemToForm(mapItem(row))).toMatchObject(twelveInBox);
+});
+
+test.each([
+  ['BAG', 'KGS', 'BAG'],
+  ['BAG', 'TON', 'TON'],
+  ['DRM', 'KLR', 'KLR'],
+  ['CTN', 'CBM', 'CBM'],
+  ['BAG', 'QTL', null],
+  ['BAL', 'MTS', null],
+  ['BDL', 'TON', null],
+])('of %s and %s, the larger unit is %s, whichever the stock is counted in', (one, other, larger) => {
+  expect(factorInvertedFor(one, other)).toBe(larger && larger === other);
+  expect(factorInvertedFor(other, one)).toBe(larger && larger === one);
 });
 
 test('a service stores no cost and no stock, even if its form still has them', () => {
