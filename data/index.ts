@@ -722,6 +722,7 @@ export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
 export { onHandSql, packedQuery, wholePiecesSql } from './stock/onHand';
 export { withPresentBatches } from './stock/presentBatches';
+export { soleOpening } from './stock/soleOpening';
 export { type StockMovementInput, writeStockMovements } from './stock/stockMovements';
 export {
   godownMovesQuery,

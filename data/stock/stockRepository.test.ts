@@ -3,6 +3,7 @@ import { Decimal } from '@/domain/money/decimal';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase } from '../store/database';
+import { documentInput, finalizerOf, inEffect, line } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { StockRepository } from './stockRepository';
 
@@ -50,6 +51,44 @@ test('an opening stock replaces the earlier one, whose reversal has the date of 
     opening_qty: '0',
     opening_as_of: '2025-04-01',
   });
+});
+
+test.each([
+  ['soap', {}],
+  ['syrup', { batches: [{ batch: { batchNo: 'B1', mrp: '90' }, qty: decimal(3) }] }],
+  ['phone', { serialNos: ['S1', 'S2'] }],
+] as const)('%s is deleted together with its opening stock, and both are restored', async (name, names) => {
+  const { db, stock } = await open();
+  const itemId = shop[name];
+  const place = { orgId, companyId, branchId: shop.otherGodownId, itemId };
+  const asOf = new Date('2025-04-01');
+  await stock.recordOpeningStock({ ...place, qty: decimal(5), costPerUnit: decimal('12.34'), asOf, ...names });
+  const fields = 'SELECT opening_qty, opening_price, opening_as_of, deleted_at FROM items WHERE id = ?';
+  const state = async () => [await db.get(fields, [itemId]), await inEffect(db, itemId), await books(db)];
+  const before = await state();
+
+  const restore = await stock.deleteWithOpening(itemId);
+  expect(await state()).toMatchObject([
+    { opening_qty: '0', deleted_at: expect.any(String) },
+    [],
+    { stock: [], journal: [] },
+  ]);
+  await restore?.();
+  expect(await state()).toEqual(before);
+});
+
+test('an item is not deleted with its opening stock if a bill has moved the stock, unless the bill is cancelled', async () => {
+  const { db, stock } = await open();
+  const finalizer = finalizerOf(db);
+  const opening = { orgId, companyId, branchId: shop.godownId, itemId: shop.soap, costPerUnit: decimal(5) };
+  expect(await stock.deleteWithOpening(shop.soap)).toBeNull();
+  await stock.recordOpeningStock({ ...opening, qty: decimal(5), asOf: new Date('2025-04-01') });
+  const { invoiceId } = await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '1')] }));
+  expect(await stock.deleteWithOpening(shop.soap)).toBeNull();
+  expect(await db.get('SELECT deleted_at FROM items WHERE id = ?', [shop.soap])).toEqual({ deleted_at: null });
+  await finalizer.cancelInvoice(invoiceId, 'Typed twice');
+  expect(await stock.deleteWithOpening(shop.soap)).not.toBeNull();
+  expect(await books(db)).toMatchObject({ stock: [] });
 });
 
 test('a negative opening stock posts a negative value', async () => {

@@ -4,6 +4,7 @@ import { rupeesToPaise } from '@/domain/money/paise';
 import { Fifo } from '@/domain/stock/fifo';
 import { FinalizeException } from '../finalizer/failures';
 import type { RowWriter } from '../finalizer/records';
+import { readSettings, settingString } from '../finalizer/settings';
 import { type JournalInput, type JournalLineInput, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
 import { PostingRepository } from '../ledger/postingRepository';
@@ -13,12 +14,13 @@ import { nowIso } from '../store/nowIso';
 import { readQuery } from '../store/readQuery';
 import { minor, num, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
-import { sql, sqlList } from '../store/sql';
+import { type ColumnRecord, sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type BatchSerialLine, type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
 import { ItemCost } from './itemCost';
+import { soleOpening } from './soleOpening';
 import { type StockMovementInput, writeStockMovements } from './stockMovements';
 import {
   godownMovesQuery,
@@ -72,6 +74,9 @@ export interface TrackedStockEntry extends StockEntry {
   /** Replaces the item's own tracking. */
   readonly agreed?: BatchSerialLine['agreed'];
 }
+
+/** Accepts batches and serial numbers even if the item's tracking is switched off. */
+const anyTracking = { tracking: 'batch', serialFactor: null } as const;
 
 // Date in India. Between midnight and 05:30, the UTC date is still the day before, and on 1 April even in the previous
 // fiscal year.
@@ -143,8 +148,27 @@ export class StockRepository extends PostingRepository {
   restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
     return this.db.writeTransaction(async (tx) => {
       const input = await decide(tx);
-      if (input) await this.writeOpening(tx, { ...input, agreed: { tracking: 'batch', serialFactor: null } });
+      if (input) await this.writeOpening(tx, { ...input, agreed: anyTracking });
     });
+  }
+
+  /**
+   * Deletes an item together with its opening stock, and returns a function that restores both. Without its item, the
+   * opening stock would count as a loss. Returns null and changes nothing if other entries moved the item's stock, or
+   * if the opening stock is in a locked period.
+   */
+  async deleteWithOpening(itemId: string): Promise<(() => Promise<void>) | null> {
+    const opening = await this.db.writeTransaction(async (tx) => {
+      const found = await soleOpening(tx, itemId);
+      if (!found) return null;
+      const lockDate = settingString(await readSettings(tx, found.companyId), 'tax.lock_before');
+      if (dateOnly(found.asOf) < lockDate) return null;
+      await this.writeOpening(tx, { ...found, qty: zero, batches: [], serialNos: [] }, { deleted_at: nowIso() });
+      return found;
+    });
+    if (!opening) return null;
+    const former = { ...opening, agreed: anyTracking };
+    return () => this.db.writeTransaction((tx) => this.writeOpening(tx, former, { deleted_at: null }));
   }
 
   async adjustStock(input: StockAdjustmentInput): Promise<void> {
@@ -294,6 +318,7 @@ export class StockRepository extends PostingRepository {
   private async writeOpening(
     tx: DbTransaction,
     input: OpeningStockInput & Pick<TrackedStockEntry, 'agreed'>,
+    itemChanges: ColumnRecord = {},
   ): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
     const value = rupeesToPaise(qty.times(costPerUnit));
@@ -312,6 +337,7 @@ export class StockRepository extends PostingRepository {
       opening_qty: qty.toString(),
       opening_price: costPerUnit.toString(),
       opening_as_of: dateOnly(asOf),
+      ...itemChanges,
     };
     await updateRow(tx, 'items', itemId, itemFields, this.context());
   }

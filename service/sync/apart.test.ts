@@ -835,6 +835,18 @@ test.each([
   expect([company.row('parties', shop.customer)?.group_id, company.refusals()]).toEqual([null, []]);
 });
 
+test('two devices delete an item with its opening stock: it is taken out of the accounts once', async () => {
+  const place = { ...owner, branchId: shop.godownId, itemId: shop.oil };
+  const goods = { qty: toDecimal('64'), costPerUnit: toDecimal('200'), asOf: new Date('2025-04-01') };
+  const remove = ({ stock }: TestDevice) => stock.deleteWithOpening(shop.oil);
+  const state = () => [balance('account_code', 'INVENTORY'), company.refusals()];
+  await together(({ stock }) => stock.recordOpeningStock({ ...place, ...goods }));
+  await together(async (device) => (await remove(device))?.());
+  expect(state()).toEqual([1_280_000, []]);
+  await apart(remove, remove);
+  expect(state()).toEqual([0, ['changed_elsewhere stock_event']]);
+});
+
 test('a lower number that arrives late does not set a number series back', async () => {
   await together((device) => device.finalizer.finalizeNew(documentInput('sale')));
   const [series] = live('number_series');

@@ -5,6 +5,7 @@ import { openTestScope } from '@/core/company/testing';
 import { mapItem } from '@/data/items/item';
 import { documentInput, journalOf, line } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { blankAdjustment, changeAdjustment, type StockAdjustValues } from './stockAdjustment';
 import { useItemCommands } from './useItemCommands';
@@ -158,6 +159,25 @@ test('deleting an item with stock in any godown asks first, and offers to deacti
   await act(() => commands.current.removal?.confirm());
   expect([commands.current.removal, await state()]).toEqual([null, { is_active: 0, there: 0 }]);
   expect(snackbar.current()?.action?.label).toBe('Undo');
+});
+
+test.each([
+  ['', 0],
+  ['2025-04-02', 1_280_000],
+])('an item typed twice is deleted with its opening stock, unless it is locked (before "%s")', async (lock, left) => {
+  const { db, repos, item, commands } = await openItem(shop.soap);
+  await addSetting(db, 'tax.lock_before', lock);
+  const { orgId, companyId, godownId: branchId } = shop;
+  const goods = { qty: toDecimal('64'), costPerUnit: toDecimal('200'), asOf: new Date('2025-04-01') };
+  await repos.stock.recordOpeningStock({ orgId, companyId, branchId, itemId: item.id, ...goods });
+  const value = "SELECT SUM(debit_minor - credit_minor) FROM journal_lines WHERE account_code = 'INVENTORY'";
+  const state = () =>
+    db.get(`SELECT deleted_at IS NULL AS there, (${value}) AS value FROM items WHERE id = ?`, [item.id]);
+  await act(() => commands.current.remove(item));
+  await act(() => commands.current.removal?.confirm());
+  expect(await state()).toEqual({ there: 0, value: left });
+  snackbar.current()?.action?.onPress();
+  await waitFor(async () => expect(await state()).toEqual({ there: 1, value: 1_280_000 }));
 });
 
 test('a salesman is refused every write', async () => {

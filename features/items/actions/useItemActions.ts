@@ -53,6 +53,8 @@ export function useItemActions() {
       const held = isSure ? '' : await stockText(item);
       if (held) return { ok: false, held } as const;
       const { id } = item;
+      const restoreBoth = await repos.stock.deleteWithOpening(id);
+      if (restoreBoth) return { ok: true, id, undo: restoreBoth } as const;
       await repos.items.delete(id);
       return { ok: true, id, undo: () => repos.masters.update('items', id, { deleted_at: null }) } as const;
     },
