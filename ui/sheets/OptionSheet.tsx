@@ -17,6 +17,8 @@ export interface OptionSheetProps {
   readonly value?: string | null;
   readonly onPick: (value: string) => void;
   readonly onClose: () => void;
+  /** Shown below "Nothing matches", e.g. where to add a missing option. */
+  readonly noMatchHint?: string;
   /** Drawn below the options. */
   readonly extra?: ReactNode;
 }
@@ -25,7 +27,7 @@ export interface OptionSheetProps {
 const SEEN_AT_ONCE = 12;
 
 /** Lets the user pick one option, and closes. */
-export function OptionSheet({ open, title, options, value, onPick, onClose, extra }: OptionSheetProps) {
+export function OptionSheet({ open, title, options, value, onPick, onClose, noMatchHint, extra }: OptionSheetProps) {
   const t = useT();
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
@@ -61,7 +63,7 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
   return (
     <Sheet open={open} title={title} top={top} onClose={close}>
       {search.trim() && found.length === 0 ? (
-        <Text variant="muted">{t('items_noMatches')}</Text>
+        <Text variant="muted">{[t('items_noMatches'), noMatchHint].filter(Boolean).join('\n')}</Text>
       ) : (
         <OptionBlock
           options={found}

@@ -148,6 +148,7 @@ export default {
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Change the unit of those items first.',
   items_unitKeep: 'Keep counting in {counted}, with {unit} as secondary unit',
+  items_unitMissing: 'To add your own unit, go to Items → Units, the tab after “Categories”.',
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts:

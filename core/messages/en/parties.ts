@@ -17,6 +17,8 @@ export default {
   parties_chooseState: 'Choose state',
   parties_city: 'City',
   parties_creditDays: 'Credit days',
+  parties_creditDaysOff:
+    'To use these days on bills, {maySet, select, true {turn on} other {ask the owner to turn on}} “{setting}” in Settings → Sale invoice.',
   parties_creditLimit: 'Credit limit',
   parties_creditLimitAmount: 'Credit limit amount',
   parties_customFieldsHint:

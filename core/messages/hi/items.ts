@@ -147,6 +147,7 @@ export default {
   items_unitGst: 'जीएसटी यूनिट',
   items_unitInUse: 'कुछ आइटम में यह यूनिट लगी है। पहले उन आइटम की यूनिट बदलें।',
   items_unitKeep: 'गिनती {counted} में ही रखें, {unit} को दूसरी यूनिट बनाएँ',
+  items_unitMissing: 'अपनी यूनिट “आइटम → यूनिट” में जोड़ें। “यूनिट” टैब “कैटेगरी” के बाद है।',
   items_unitName: 'यूनिट का नाम',
   items_unitNameHelp: 'पूरा नाम, जैसे किलोग्राम या पीस।',
   items_unitRecounts:

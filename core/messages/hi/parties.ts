@@ -17,6 +17,8 @@ export default {
   parties_chooseState: 'राज्य चुनें',
   parties_city: 'शहर',
   parties_creditDays: 'उधार के दिन',
+  parties_creditDaysOff:
+    'बिलों में ये दिन लगाने हों, तो {maySet, select, true {सेटिंग} other {मालिक से कहें कि सेटिंग}} → “बिक्री का बिल” में “{setting}” चालू करें।',
   parties_creditLimit: 'उधार की सीमा',
   parties_creditLimitAmount: 'उधार की सीमा (रकम)',
   parties_customFieldsHint: 'कोई और जानकारी रखनी है, जैसे किससे बात करनी है? सेटिंग → “पार्टी के एक्स्ट्रा फ़ील्ड” में उसका फ़ील्ड जोड़ें।',

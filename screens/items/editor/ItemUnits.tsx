@@ -110,6 +110,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
           title={editor.label(picking)}
           options={optionsOf(picking)}
           value={values[picking] ?? ''}
+          noMatchHint={t('items_unitMissing')}
           onPick={(id) => editor.set(picking, id || null)}
           onClose={() => setPicking(null)}
         />

@@ -1,6 +1,9 @@
 import { useMemo } from 'react';
+import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import { formatIndian } from '@/domain/money/indianFormat';
+import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { nonZero, readAmount } from '@/features/shared/values/parseAmount';
 import { DayInput } from '@/ui/fields/DayInput';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
@@ -19,6 +22,8 @@ const limitOptions = [
 
 export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
+  const { dueDates } = useSaleSettings();
+  const maySet = String(useCan(Perm.settingsManage));
   const { show, values, openingSides } = editor;
   const { openingSide } = values;
   // Includes the chosen option even if it does not suit the kind of party. Otherwise no option would look chosen.
@@ -43,7 +48,14 @@ export function CreditSection({ editor }: PartOfEditor) {
       {show.creditLimitAmount && (
         <PartyTextField editor={editor} field="creditLimit" as={MoneyInput} required placeholder="0.00" />
       )}
-      <PartyTextField editor={editor} field="creditDays" as={NumberInput} inputMode="numeric" placeholder="0" />
+      <PartyTextField
+        editor={editor}
+        field="creditDays"
+        as={NumberInput}
+        inputMode="numeric"
+        placeholder="0"
+        hint={dueDates ? undefined : t('parties_creditDaysOff', { setting: t('setting_sale_due_dates'), maySet })}
+      />
     </Section>
   );
 }
