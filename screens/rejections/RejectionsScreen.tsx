@@ -74,7 +74,7 @@ export function RejectionsScreen() {
       <Screen
         top={<BackButton />}
         title={t('rejections')}
-        subtitle={items.some(({ informs }) => informs) ? undefined : t('rej_subtitle')}
+        subtitle={isLoading || items.some(({ informs }) => informs) ? undefined : t('rej_subtitle')}
       >
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
         {isLoading && <RowPlaceholder first last />}

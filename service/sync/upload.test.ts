@@ -372,6 +372,18 @@ describe('each record needs its own permission', () => {
     ]);
   });
 
+  test('a payment that a removed member had not sent is accepted once the member is added again', async () => {
+    const salesman = await openTestDevice(company, 'sales001', join('salesman'));
+    await salesman.pull();
+    await salesman.finalizer.finalizePayment(salesman.receipt());
+    const [payment = []] = await salesman.queued();
+    const [member] = rows('company_members').filter(({ data }) => data.role === 'salesman');
+    await company.remove(`members/${member?.data.user_id}`);
+    expect((await salesman.send(payment)).status).toBe(403);
+    writeRows(company.store, company.companyId, [{ table: 'company_members', id: 'again', data: member?.data ?? {} }]);
+    expect((await salesman.send(payment)).body).toEqual({ applied: payment.length, rejected: 0 });
+  });
+
   test('a user who may only view cannot change any table', async () => {
     const viewer = await openTestDevice(company, 'viewer01', join('accountant'));
     const ofAssistant = ['ai_aliases', 'ai_preferences', 'ai_habits'];

@@ -1,6 +1,5 @@
 import { kindOf } from '@/data/finalizer/kinds';
 import { isOnCredit } from '@/data/finalizer/links/links';
-import type { RefusalReason } from '@/data/rejections/reasons';
 import { minor } from '@/data/store/rowReaders';
 import { BillLinks } from '@/domain/documents/billLinks';
 import type { CompanyRow, RowData } from '../../store/companyRows';
@@ -65,10 +64,11 @@ export function checkTies(upload: Upload): void {
     const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, { raised, tied });
     if (!refusal) continue;
     const columns = Object.keys(ends[table]);
-    if (!columns.some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
+    const added = columns.map((column) => upload.record(after[column])).find((record) => record?.op === 'PUT');
+    if (!added) throw refusal;
     // The refused link no longer counts in the linked amount of its records.
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
-    refusedLinks.push({ change, refusal: new Refusal(reasonOf(upload, after, refusal), savedWithoutLink) });
+    refusedLinks.push({ change, refusal: savedWithoutLink(added, refusal) });
   }
   // The new records are kept, e.g. a payment that was really made. Only the links between them are refused.
   const now = new Date().toISOString();
@@ -84,16 +84,14 @@ export function checkTies(upload: Upload): void {
   for (const record of upload.records) checkTiesOf(upload, record);
 }
 
-/** Shown as the server's note. Older versions of the app do not know these reasons, so it must say that nothing is lost. */
-const savedWithoutLink = 'The new entry is saved. Only its link is missing.';
-
 /**
- * The reason for a notice that a new record was saved without its link. It differs from that of a refused edit, whose
- * notice tells the user to make the edit again.
+ * The notice that a new record was saved without its link. Its reasons never stand for a refused edit, which the user has
+ * to make again. Older versions of the app do not know them, and only show the message.
  */
-function reasonOf(upload: Upload, { payment_id }: RowData, { reason }: Refusal): RefusalReason {
-  if (upload.record(payment_id)?.op !== 'PUT') return 'bill_not_linked';
-  return reason === 'over_linked' ? 'bill_marked_paid' : 'payment_not_linked';
+function savedWithoutLink({ table, after }: SavedRecord, { reason }: Refusal): Refusal {
+  const ofPayment = reason === 'over_linked' ? 'bill_marked_paid' : 'payment_not_linked';
+  const message = `${after.number || 'The new entry'} is saved. Only its link is missing.`;
+  return new Refusal(table === 'payments' ? ofPayment : 'bill_not_linked', message);
 }
 
 /** By how much the upload raises the linked amount of each record. */
