@@ -112,10 +112,11 @@ export function paymentSaveActions(editor: OpenPayment) {
   let lastAfterSave: AfterSave = 'saved';
 
   function startNew() {
-    const { state } = store.getState();
+    const { state, preset } = store.getState();
     const { kind, branchId, mode, bankAccountId } = state;
-    // With Multi Firm off, the next payment belongs to the default firm again, which `usePaymentSeeding` fills in.
-    const firmId = around().multiFirm ? state.firmId : '';
+    // The next payment keeps the firm, unless Multi Firm is off or the firm was filled in for the party's bills. It then
+    // gets the default firm from `usePaymentSeeding`.
+    const firmId = around().multiFirm && state.firmId !== preset.firmId ? state.firmId : '';
     const blank = blankPayment({ kind, branchId, firmId, mode, bankAccountId, today: todayIso() });
     fillPayment(editor, blank);
   }

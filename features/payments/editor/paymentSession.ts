@@ -29,10 +29,10 @@ export interface PaymentSession {
   /** The form without unsaved changes, to find out whether there are any. */
   readonly baseline: PaymentEditorState;
   /**
-   * The party and the bill that a new payment was opened for. Empty for a stored payment, and once the next payment is
-   * started.
+   * The party and the bill that a new payment was opened for, and the firm that was filled in because only it has open
+   * bills of the party. Empty for a stored payment, and once the next payment is started.
    */
-  readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'>;
+  readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'> & { readonly firmId?: string };
   /** Increases each time the form is filled, e.g. from a record. */
   readonly revision: number;
   /** Whether errors are shown. True after the first attempt to save. */

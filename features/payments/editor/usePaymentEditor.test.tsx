@@ -478,6 +478,47 @@ test('with Multi Firm off, money of another firm can still be settled: the form 
   await (await till.edit({ partyId: shop.otherCustomer })).becomes(firm(shop.firmId, true));
 });
 
+test.each([
+  ['in', 'sale', shop.customer, true],
+  ['in', 'sale', shop.customer, false],
+  ['out', 'purchase', shop.supplier, true],
+  ['out', 'purchase', shop.supplier, false],
+] as const)(
+  'money %s for a %s begins in the only firm with open bills of %s, Multi Firm %s',
+  async (kind, docType, partyId, multiFirm) => {
+    const till = await openTill({ settings: { 'general.multi_firm': multiFirm } });
+    for (const id of ['A', 'B']) await till.data.finalizer.cancelInvoice(id, 'Called off');
+    await till.owe('south', '10', { docType, partyId, firmId: shop.otherFirmId });
+    const editor = await till.edit({ kind, partyId });
+    await editor.becomes({ firm: { id: shop.otherFirmId }, rows: [{ invoiceId: 'south' }], isDirty: false });
+    await editor.work((e) => e.setAmount('10'));
+    expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ ok: true });
+    await editor.becomes({ firm: { id: shop.firmId }, isDirty: false });
+    expect(await till.links()).toEqual(['south 1000']);
+  },
+);
+
+test("a firm that the user has chosen stays, even if the party's bills are read later, and for the next payment", async () => {
+  const till = await openTill({ settings: { 'general.multi_firm': true } });
+  const getAll = till.db.getAll.bind(till.db);
+  let release = () => {};
+  const firmChosen = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  vi.spyOn(till.db, 'getAll').mockImplementation(async (sql, params) => {
+    if (sql.includes("'balance' AS what")) await firmChosen;
+    return getAll(sql, params);
+  });
+  const payment = till.use(() => usePaymentEditor({ id: null, partyId: shop.customer }, { onClose() {} }));
+  await payment.becomes({ firm: { options: [{}, {}] } });
+  await payment.work((e) => e.setFirm(shop.otherFirmId));
+  release();
+  await payment.becomes({ otherFirms: [{ id: shop.firmId }], firm: { id: shop.otherFirmId } });
+  await payment.work((e) => e.setAmount('10'));
+  expect(await payment.work((e) => e.saveAndNew())).toMatchObject({ ok: true });
+  await payment.becomes({ state: { partyId: null }, firm: { id: shop.otherFirmId } });
+});
+
 test('a new payment belongs to the firm that was chosen on this device, even if the settings load after the firms', async () => {
   const till = await openTill({ settings: { 'general.multi_firm': true } });
   till.core.prefs.getState().setDeviceDefaultFirm(shop.companyId, shop.otherFirmId);

@@ -60,7 +60,7 @@ export function usePaymentSeeding(
   defaults: { readonly branchId?: string; readonly bankAccountId: string | null },
 ) {
   const { db } = useCompanyData();
-  const { inEffect } = useFirms();
+  const { firms, inEffect } = useFirms();
   const read = useRecordQuery(
     preset.invoiceId ? InvoiceRepository.invoiceQuery(preset.invoiceId) : null,
     InvoiceRepository.mapInvoiceOrNull,
@@ -69,17 +69,30 @@ export function usePaymentSeeding(
   const fromBill = bill !== null || read.isLoading || Boolean(read.error);
   const unsaved = editor.isNew && state.paymentId === null;
 
+  // A payment that was opened for a party begins in the firm that has the party's open bills, if only one has any. The
+  // form reads the same account anyway, see `usePaymentBills`.
+  const account = useRecordQuery(
+    unsaved && !fromBill && preset.partyId && firms.length > 1
+      ? partyAccountQuery(state.partyId ?? preset.partyId)
+      : null,
+    mapPartyAccount,
+  );
+  const [owing, otherOwing] = account.data.firms.filter((firm) => firm[state.kind].billsMinor > 0n);
+  const firmOfBills = otherOwing ? undefined : owing?.firmId;
+  const usualFirmId = account.isLoading ? undefined : inEffect && (firmOfBills ?? inEffect.id);
+
   const branchId = unsaved && !state.branchId && defaults.branchId;
-  const firmId = unsaved && !state.firmId && (fromBill ? bill : { firmId: inEffect?.id })?.firmId;
+  const firmId = unsaved && !state.firmId && (fromBill ? bill?.firmId : usualFirmId);
   const paysOut = bill && DocTypeSets.payable.has(bill.docType) && moneyWay(bill.docType) === 'out';
   const becomesPaymentOut = unsaved && !target.kind && paysOut && state.kind !== 'out';
   const bankId = unsaved && !state.bankAccountId && bankOfMode(state.mode, defaults.bankAccountId);
   useEffect(() => {
     if (branchId) seedPayment(editor, { type: 'set', field: 'branchId', value: branchId });
     if (firmId) seedPayment(editor, { type: 'setFirm', firmId });
+    if (firmId && firmOfBills) editor.store.setState(({ preset }) => ({ preset: { ...preset, firmId } }));
     if (becomesPaymentOut) seedPayment(editor, { type: 'setKind', kind: 'out' });
     if (bankId) seedPayment(editor, { type: 'setBankAccount', id: bankId });
-  }, [editor, branchId, firmId, becomesPaymentOut, bankId]);
+  }, [editor, branchId, firmId, firmOfBills, becomesPaymentOut, bankId]);
   useEffect(() => watchClock(() => followDay(editor)), [editor]);
 
   const partyId = preset.partyId ?? bill?.partyId ?? null;

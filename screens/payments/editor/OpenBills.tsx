@@ -95,8 +95,6 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   // Without bills, a note replaces the cards and the buttons "Auto" and "Clear". But the buttons stay while the payment
   // has links: a bill that was cancelled after it was linked has no card, and the buttons remove its link.
   if (rows.length === 0 && e.state.links.size === 0) {
-    // The notes about bills of other firms are shown instead, see `OpenBills`.
-    if (e.otherFirms.length > 0) return null;
     const paysOlder = e.owesOldBalance ? 'pay_paysOld' : 'pay_paysWithoutBill';
     return (
       <Note icon="info" tone="info">
@@ -127,14 +125,12 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
 export function OpenBills({ e }: { readonly e: PaymentEditorModel }) {
   const t = useT();
   const error = e.error('links');
+  const isEmpty = !e.billsLoading && !e.billsError && e.rows.length === 0 && e.state.links.size === 0;
+  // If all open bills belong to other firms, the notes in `PaymentParty` say so.
+  if (isEmpty && e.otherFirms.length > 0) return null;
   return (
     <FormCard title={t('pay_settleBills')}>
       <Bills e={e} />
-      {e.otherFirms.map(({ id, name, amount }) => (
-        <Note key={id} icon="info" tone="info">
-          {t('pay_billsOfFirm', { firm: name, amount: amount.text })}
-        </Note>
-      ))}
       {error && <ErrorText>{t(error)}</ErrorText>}
     </FormCard>
   );

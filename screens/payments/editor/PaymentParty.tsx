@@ -53,6 +53,11 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
           onPress={() => e.setPartySearchOpen(true)}
         />
       </FieldWithHelp>
+      {e.otherFirms.map(({ id, name, amount }) => (
+        <Note key={id} icon="info" tone="info">
+          {t('pay_billsOfFirm', { firm: name, amount: amount.text })}
+        </Note>
+      ))}
       {e.needsSetOff && (
         <Text variant="caption">
           {t('pay_setOffSetting', { setting: t('setting_sale_link_payments'), maySet: String(maySet) })}
