@@ -1,5 +1,5 @@
 import { toDecimal } from '@/domain/money/decimal';
-import { mapItem } from '../items/item';
+import { ItemRepository } from '../items/itemRepository';
 import type { DbReader } from '../store/database';
 import { readQuery } from '../store/readQuery';
 import { text } from '../store/rowReaders';
@@ -12,9 +12,9 @@ import type { OpeningStockInput } from './stockRepository';
  * add up to 0 do not count, e.g. those of a cancelled bill.
  */
 export async function soleOpening(tx: DbReader, itemId: string): Promise<OpeningStockInput | null> {
-  const item = mapItem(await tx.get('SELECT * FROM items WHERE id = ?', [itemId]));
+  const item = await readQuery(tx, ItemRepository.itemQuery(itemId), ItemRepository.mapItemOrNull);
+  if (!item?.openingQty || !item.openingPrice || !item.openingAsOf) return null;
   const { orgId, companyId, openingQty: qty, openingPrice: costPerUnit, openingAsOf } = item;
-  if (!qty || !costPerUnit || !openingAsOf) return null;
   const moved = sql`SELECT source_id, branch_id FROM stock_movements WHERE company_id = ${companyId} AND item_id = ${itemId}
     GROUP BY source_id, branch_id HAVING ROUND(SUM(CAST(qty_delta AS REAL)), 4) <> 0`;
   const [opening, ...others] = await tx.getAll(moved.sql, moved.params);
