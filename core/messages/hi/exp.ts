@@ -2,6 +2,8 @@ export default {
   exp_addCategory: 'खर्च की कैटेगरी जोड़ें',
   exp_addExpense: 'खर्च जोड़ें',
   exp_addItem: 'खर्च का आइटम जोड़ें',
+  exp_advanceAfterSave:
+    'इस पार्टी का {amount} का एडवांस है। इस खर्च का पैसा उसी से काटना हो, तो “{label}” {on, select, true {बंद करके} other {बंद रखकर}} खर्च सेव करें। फिर कैटेगरी की सूची में यह खर्च चुनें, “{history}” खोलें और “{button}” दबाएँ।',
   exp_balance: 'बाकी',
   exp_category: 'खर्च की कैटेगरी',
   exp_categoryDeleted: 'खर्च की कैटेगरी हटा दी गई',

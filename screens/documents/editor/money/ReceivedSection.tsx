@@ -53,13 +53,21 @@ const receivedView = (e: DocumentEditor) => ({
 });
 
 /** Tells how the party's advance pays the bill, or how to use it. `label` is the label of the switch for a full payment. */
-function advanceText({ received }: ReturnType<typeof receivedView>, label: string, isInFull: boolean, t: T): string {
+function advanceText(
+  { received, docType }: ReturnType<typeof receivedView>,
+  label: string,
+  isInFull: boolean,
+  t: T,
+): string {
   const { advance, advanceCovers, besideAdvance, restIsAdvance } = received;
   const values = { amount: advance?.text ?? '', label, on: String(isInFull) };
   if (besideAdvance) return t('sales_advanceAndMoney', { ...values, paid: besideAdvance.text });
   if (restIsAdvance) return t('sales_advanceUsed', values);
   if (advanceCovers) return t('sales_advanceForBill', values);
-  return t('sales_advanceAfterSave', { ...values, button: t('sales_applyAdvance') });
+  const button = t('sales_applyAdvance');
+  // A saved expense opens in its editor, which has no such button. The menu of its row leads to it.
+  if (docType === 'expense') return t('exp_advanceAfterSave', { ...values, history: t('exp_paymentHistory'), button });
+  return t('sales_advanceAfterSave', { ...values, button });
 }
 
 const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof receivedView>) {
