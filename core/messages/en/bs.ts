@@ -19,7 +19,7 @@ export default {
   bs_err_fieldTooLong: 'A batch detail is too long. Use up to 50 characters.',
   bs_err_mrp: 'Enter a valid MRP',
   bs_err_notTracked: 'The batch or serial number tracking of this item has changed. Choose the item again.',
-  bs_err_qty: 'Enter a number',
+  bs_err_qty: 'Enter a number, like 1200 or 2.5',
   bs_err_serialDuplicate: 'Already in the list',
   bs_err_serialHere: 'This serial number is already in stock',
   bs_err_serialsHere: 'One of these serial numbers is already in stock. Remove that number from the list.',
