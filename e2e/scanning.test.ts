@@ -255,7 +255,16 @@ inBrowser('a bill by keyboard alone', () => {
     await type(page, 'cess@12');
     await keys(page, 'Enter');
     await button(sheet(page), /^Tax GST@28%/).waitFor();
-    await keys(page, 'Escape', 'Control+s');
+    await keys(page, 'Escape', 'Escape');
+
+    // The mark of the focus is drawn inside the row: the frame of the list would cut it off, and leave a line between
+    // two rows.
+    await button(page, /^Payment mode/).focus();
+    await keys(page, 'Enter', 'Tab', 'Tab', 'Tab');
+    await reaches(page, /^UPI$/);
+    const focused = sheet(page).locator(':focus-visible');
+    expect(await focused.evaluate((row) => getComputedStyle(row).outlineOffset)).toBe('-3px');
+    await keys(page, 'Enter', 'Control+s');
     await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
     await press(page, 'Edit');
     await reaches(page, /^Customer$/);

@@ -6,7 +6,7 @@ import { keepLinesApart } from '../fields/pastedLines.web';
 const pageRules = `
 @font-face { font-family: Inter; src: url(/fonts/inter.woff2) format("woff2"); font-weight: 400 700; font-display: swap; }
 html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }
-:focus-visible:not(input:not([type="checkbox"]), textarea) { outline: 3px solid var(--c-ring); outline-offset: 2px; }
+:focus-visible:not(:where(input:not([type="checkbox"]), textarea)) { outline: 3px solid var(--c-ring); outline-offset: 2px; }
 [data-framed]:focus-visible { outline-offset: -3px; }
 input:not([type="checkbox"]):focus-visible, textarea:focus-visible { outline-style: none; }
 input[type="checkbox"] { border-radius: 13px; }
