@@ -630,6 +630,7 @@ export { isSameContent, sameEditor } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
 export {
   batchOrNone,
+  notInStockFields,
   storedBatchesOf,
   takesStoredBatch,
   typedOf,
@@ -1904,13 +1905,7 @@ export {
   ungrouped,
 } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
-export {
-  exceedsPlaces,
-  formatQty,
-  largerFirst,
-  limitQtyText,
-  qtyPlaces,
-} from './shared/values/quantities';
+export { exceedsPlaces, formatQty, largerFirst, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { moreBadge, type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';

@@ -90,17 +90,17 @@ function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
   );
 }
 
-/** Stock of the batch `b`. The query also needs the batch's item as `i`. */
-const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id`);
-
 /** Leaves out the movements of the document that is being edited, since saving it reverses them first. */
 const exceptDocument = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
 
+/** Stock of the batch `b`. The query also needs the batch's item as `i`. */
+const batchStock = (changedId: string) =>
+  onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id AND ${exceptDocument(changedId)}`);
+
 function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQuery {
-  const stock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id AND ${exceptDocument(changedId)}`);
   const onBill = (docType: string) => `EXISTS (SELECT 1 FROM invoice_lines l JOIN invoices d ON d.id = l.invoice_id
     WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${isCounted})`;
-  return sql`SELECT b.*, ${stock} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
+  return sql`SELECT b.*, ${batchStock(changedId)} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
     FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id = ${itemId} AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
@@ -117,8 +117,8 @@ const withoutBatchQuery = (itemId: string): SqlQuery =>
 const mapWithoutBatch = ([row = {}]: readonly Row[]): Decimal => realDec(row, 'stock');
 
 /** Batches of several items with their stock, to match typed batch details with a stored batch. */
-function knownBatchesQuery(companyId: string, itemIds: readonly string[]): SqlQuery {
-  return sql`SELECT b.*, ${batchStock} AS stock FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
+function knownBatchesQuery(companyId: string, itemIds: readonly string[], changedId = ''): SqlQuery {
+  return sql`SELECT b.*, ${batchStock(changedId)} AS stock FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id IN (${sqlList(itemIds)}) AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
 }

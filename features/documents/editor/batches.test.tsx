@@ -136,9 +136,13 @@ test('a typed batch sets the price by its MRP, and if several have the same numb
 
 test('a typed batch that is not in stock is marked on its line, however often it was sold', async () => {
   const counter = await openCounter({ settings });
+  const isNoted = (editor: Editor, at = 0) => {
+    const { batch, before } = editor.now().state.lines[at] ?? {};
+    return Boolean(batch) && batch === before?.batchNotInStock;
+  };
   const isMarked = async (editor: Editor, cells: Parameters<typeof type>[1]) => {
     await type(editor, cells);
-    return Boolean(editor.now().state.lines[0]?.batchNotInStock);
+    return isNoted(editor);
   };
   const first = await openSale(counter, b1, b2, { ...b2, mrp: '120' });
   const marks = [];
@@ -147,8 +151,12 @@ test('a typed batch that is not in stock is marked on its line, however often it
   // Two batches have the number B2. The user must choose one of them, and both are in stock.
   expect(marks).toEqual([false, true, false, false]);
   await type(first, { batchNo: 'B1', mrp: '95' });
-  expect(await first.save()).toMatchObject({ ok: true });
+  const saved = await first.save();
+  if (!saved.ok) throw new Error(saved.message);
   first.close();
+  for (const target of [{ id: saved.id }, { copyOf: saved.id }]) expect(isNoted(await counter.open(target))).toBe(true);
+  await counter.book('last of B1', 'sale', { lines: [line('syrup', '10', { batch: b1 })] });
+  expect(isNoted(await counter.open({ id: 'last of B1' }))).toBe(false);
   const second = await openSale(counter);
   expect(await isMarked(second, { batchNo: 'B1', mrp: '95' })).toBe(true);
   await second.work(async (e) => e.pickItem(e.quick.key, await counter.item(shop.syrup)));
@@ -159,7 +167,7 @@ test('a typed batch that is not in stock is marked on its line, however often it
   await second.work(() => dialog().setField(key, 'batchNo', 'B9'));
   await second.work(() => dialog().setQty(key, '1'));
   await second.work(() => void dialog().save());
-  await waitFor(() => expect(second.now().state.lines[1]?.batchNotInStock).toBe(true));
+  await waitFor(() => expect(isNoted(second, 1)).toBe(true));
   for (const docType of ['purchase', 'estimate'] as const) {
     const editor = await counter.open({ docType });
     await addSyrup(editor);

@@ -1,8 +1,11 @@
 import type { ItemListRow } from '@/data/items/item';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { offOnBill } from '@/domain/items/priceOnBill';
+import { stockSign } from '@/domain/ledger/stockEntry';
+import { toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { OpenedDocument } from '../model/editorSession';
@@ -15,6 +18,7 @@ import { reduceEditorAll } from '../reducer/reduceEditor';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, qtyOfSerials } from '../state/lineNumbers';
+import { notInStockFields } from '../state/typedBatch';
 import { itemPickFor } from './itemPickFor';
 import { type ItemPick, lineTrackingOf } from './picks';
 import { stockGodownOf, stockPlaceOf } from './stockPlace';
@@ -88,6 +92,21 @@ function withQtyOfSerials(line: EditorLine): EditorLine {
 }
 
 /**
+ * Ids of batches that are not in stock, for a document that takes stock, e.g. the copy of an old bill. What the stored
+ * document took itself counts as in stock.
+ */
+async function batchesNotInStock(
+  { docType, invoiceId, returning, lines }: EditorState,
+  { company: { db, companyId }, tracking }: EditorSetup,
+): Promise<ReadonlySet<string | undefined>> {
+  const itemIds = lines.flatMap(({ itemId, batch }) => (itemId && batch ? itemId : []));
+  if (!tracking.batch || itemIds.length === 0 || returning || stockSign(docType) >= 0) return new Set();
+  const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(itemIds)], invoiceId ?? '');
+  const batches = await readQuery(db, query, BatchSerialRepository.mapBatches);
+  return new Set(batches.flatMap(({ id, stock }) => (toDecimal(stock).gt(0) ? [] : id)));
+}
+
+/**
  * Adds the item data that newly picked lines have, such as units and stock, to stored lines. The document can be edited
  * without this data, so errors are ignored.
  */
@@ -96,10 +115,11 @@ export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup):
   const { db } = company;
   const ids = itemIdsOf(opened.state);
   if (ids.length === 0) return opened;
-  const [items, choices, itemDisplay] = await Promise.all([
+  const [items, choices, itemDisplay, goneBatches] = await Promise.all([
     readBilledItems(setup, opened.state).catch(() => []),
     readQuery(db, ItemRepository.unitChoicesQuery(ids), ItemRepository.mapUnitChoices).catch(() => ({})),
     readQuery(db, ItemRepository.displayFieldsQuery(ids), ItemRepository.mapDisplayFields).catch(() => ({})),
+    batchesNotInStock(opened.state, setup).catch(() => new Set()),
   ]);
   const state = reduceEditorAll(withStockHints(opened.state, items, opened.stored, setup), [
     { type: 'setUnitChoices', choices },
@@ -110,5 +130,8 @@ export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup):
     },
   ]);
   const priced = withPriceLists({ ...opened, state }, items, setup);
-  return { ...opened, state: changeLines(priced, withQtyOfSerials), itemDisplay };
+  const marked = changeLines(priced, (line) =>
+    goneBatches.has(line.batch?.id) ? { ...line, ...notInStockFields(line) } : line,
+  );
+  return { ...opened, state: changeLines(marked, withQtyOfSerials), itemDisplay };
 }

@@ -100,7 +100,6 @@ export function withBatch(
   return syncDiscount({
     ...line,
     batch: batchOrNone(batch),
-    batchNotInStock: undefined,
     before: { ...line.before, batches: storedBatchesOf(line), typed, mrp },
     ...(opts.batchMrp && { mrp: batchMrp || mrp }),
     ...(line.priceList && {

@@ -11,7 +11,7 @@ import type { BatchApplyOptions } from '../reducer/editorAction';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
-import { takesStoredBatch, typedOf } from '../state/typedBatch';
+import { notInStockFields, takesStoredBatch, typedOf } from '../state/typedBatch';
 
 /**
  * The batches on the bill that is being returned. Their stock is set to 1: they may be sold out, and the search prefers
@@ -32,7 +32,7 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
 }
 
 /**
- * Replaces typed batches by the stored batches that they mean, and marks lines whose typed batch is not in stock.
+ * Replaces typed batches by the stored batches that they mean, and notes which typed batches are not in stock.
  * Returns a refusal if a typed batch can mean several. A save passes no `pricing`, so that prices stay.
  */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
@@ -46,7 +46,8 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   });
   if (typed.length === 0) return null;
   const { db, companyId } = editor.around().setup.company;
-  const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(typed.map(({ itemId }) => itemId))]);
+  const itemIds = [...new Set(typed.map(({ itemId }) => itemId))];
+  const query = BatchSerialRepository.knownBatchesQuery(companyId, itemIds, state.invoiceId ?? '');
   // If this query fails, the save goes on, since the finalizer finds the batch again.
   const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => null);
   const billed = billedBatches(state);
@@ -62,8 +63,11 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
     if (findLine(editor.store.getState().state, key)?.batch !== batch) continue;
     const { typed } = line.before ?? {};
     if (named.id && pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, typed, opts: pricing });
-    const batchNotInStock = takesStock && onFile?.every(({ id, stock }) => id !== named.id || toDecimal(stock).lte(0));
-    dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named, batchNotInStock } });
+    else if (named.id) dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named } });
+    const isInStock = onFile?.some(({ id, stock }) => id === named.id && toDecimal(stock).gt(0)) ?? true;
+    const namedLine = findLine(editor.store.getState().state, key);
+    if (takesStock && !isInStock && namedLine)
+      dispatchEdit(editor, { type: 'setLine', key, patch: notInStockFields(namedLine) });
   }
   return null;
 }

@@ -47,8 +47,6 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly sourceNo: string;
   readonly tracking: 'batch' | 'serial' | null;
   readonly batch: LineBatch | null;
-  /** Whether the details that were typed for the batch mean none that is in stock. */
-  readonly batchNotInStock?: boolean;
   readonly serialNos: readonly string[];
   /** Secondary units in one base unit, e.g. 12 pieces in a box. Each piece of a box has its own serial number. */
   readonly serialFactor: string | null;
@@ -111,6 +109,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;
     /** Stored batches that the line had. Typing the details of one of them selects it again. */
     readonly batches?: readonly LineBatch[];
+    /** The batch that was last found not to be in stock. The line's card warns while the line has this batch. */
+    readonly batchNotInStock?: LineBatch | null;
     /**
      * The batch number and the other batch fields that the user typed. Absent once a batch was picked in the dialog.
      */

@@ -8,7 +8,6 @@ const ignoredFields: readonly string[] = [
   'stockHint',
   'stockUnit',
   'itemUnits',
-  'batchNotInStock',
   'minStockHint',
   'typedQty',
   'typedDue',

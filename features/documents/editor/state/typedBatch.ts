@@ -25,6 +25,9 @@ export function storedBatchesOf({ batch, before }: EditorLine): readonly LineBat
   return batch?.id ? [...storedBatches.filter(({ id }) => id !== batch.id), batch] : storedBatches;
 }
 
+/** Returns the changed fields of a line whose batch was found not to be in stock. */
+export const notInStockFields = ({ batch, before }: EditorLine) => ({ before: { ...before, batchNotInStock: batch } });
+
 /**
  * Returns the batch number, and the other batch fields that the user typed. Other details of a stored batch are left
  * out, since they do not apply to a different batch.

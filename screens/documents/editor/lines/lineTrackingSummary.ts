@@ -25,7 +25,7 @@ export function lineTrackingSummary({ cells, columns, labels, serialCell }: Trac
  * stay in stock unnoticed, e.g. after a typing error in the MRP.
  */
 export function batchWarning(view: TrackingView, line: EditorLine, t: T): string | null {
-  if (!line.batchNotInStock) return null;
+  if (!line.batch || line.batch !== line.before?.batchNotInStock) return null;
   const former = storedBatchesOf(line).findLast(({ id }) => id !== line.batch?.id);
   return former
     ? t('bs_notInStockBefore', { batch: lineTrackingSummary(view, { ...line, batch: former }) })
