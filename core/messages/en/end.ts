@@ -2,9 +2,9 @@ export default {
   end_addedBack: 'The {amount} added on {date} will be taken out of {accounts}.',
   end_andMore: '{names} and {more} more',
   end_notGotBack:
-    "If you paid this money, don't get it back and don't enter it again with a new {kind, select, credit_note {return} expense {expense} other {bill}}, {how, select, party {enter a new payment-out of the same day} cash {subtract it with “Adjust Cash” in Cash & Bank} bank {subtract it with “Adjust Bank Balance” in Cash & Bank} other {subtract it with “Adjust Cash” and “Adjust Bank Balance” in Cash & Bank}}.",
+    "If you paid this money and don't get it back, either enter it {kind, select, credit_note {on a new return} expense {as a new expense} other {on a new bill}} or {how, select, party {enter a new payment-out of the same day} cash {subtract it with “Adjust Cash” in Cash & Bank} bank {subtract it with “Adjust Bank Balance” in Cash & Bank} other {subtract it with “Adjust Cash” and “Adjust Bank Balance” in Cash & Bank}}.",
   end_notReturned:
-    "If you keep this money and don't enter it again with a new {kind, select, debit_note {return} other {bill}}, {how, select, party {enter a new payment-in of the same day} cash {add it with “Adjust Cash” in Cash & Bank} bank {add it with “Adjust Bank Balance” in Cash & Bank} other {add it with “Adjust Cash” and “Adjust Bank Balance” in Cash & Bank}}.",
+    'If you keep this money, either enter it on a new {kind, select, debit_note {return} other {bill}} or {how, select, party {enter a new payment-in of the same day} cash {add it with “Adjust Cash” in Cash & Bank} bank {add it with “Adjust Bank Balance” in Cash & Bank} other {add it with “Adjust Cash” and “Adjust Bank Balance” in Cash & Bank}}.',
   end_openingBalance: 'Its opening balance of {amount} ({date}) will be taken out of your books.',
   end_ownDiscount: 'The discount of {amount} on this payment will be removed, too.',
   end_paidBack:

@@ -2,7 +2,7 @@ export default {
   src_advanceAmount: 'Advance',
   src_advanceFrom: 'Advance from order {number}',
   src_advancePaidBack:
-    'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it as a new payment.',
+    'The advance of {amount} will be recorded as refunded. If it was not refunded, enter it on a new order or bill, or as a new payment.',
   src_advanceRow: 'Advance',
   src_advanceStuck:
     'To remove this advance, cancel this bill and duplicate it. If the advance was not refunded, enter it as a new payment.',

@@ -41,32 +41,32 @@ test('the question names where the money of a document, payment, transfer or ban
     [
       'sale',
       [
-        "The ₹50.00 received on 15/06/2025 will be taken out of Current account (₹20.00), Cash (₹30.00) and the party's account. If you keep this money and don't enter it again with a new bill, enter a new payment-in of the same day.",
+        "The ₹50.00 received on 15/06/2025 will be taken out of Current account (₹20.00), Cash (₹30.00) and the party's account. If you keep this money, either enter it on a new bill or enter a new payment-in of the same day.",
       ],
     ],
     [
       'purchase',
       [
-        "The ₹30.00 paid on 15/06/2025 will be put back into Cash and taken out of the party's account. If you paid this money, don't get it back and don't enter it again with a new bill, enter a new payment-out of the same day.",
+        "The ₹30.00 paid on 15/06/2025 will be put back into Cash and taken out of the party's account. If you paid this money and don't get it back, either enter it on a new bill or enter a new payment-out of the same day.",
       ],
     ],
     [
       'counter sale',
       [
-        "The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you keep this money and don't enter it again with a new bill, add it with “Adjust Cash” in Cash & Bank.",
+        'The ₹118.00 received on 15/06/2025 will be taken out of Cash. If you keep this money, either enter it on a new bill or add it with “Adjust Cash” in Cash & Bank.',
       ],
     ],
     [
       'rent',
       [
-        "The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money, don't get it back and don't enter it again with a new expense, subtract it with “Adjust Cash” in Cash & Bank.",
+        "The ₹118.00 paid on 15/06/2025 will be put back into Cash. If you paid this money and don't get it back, either enter it as a new expense or subtract it with “Adjust Cash” in Cash & Bank.",
       ],
     ],
     [
       'return',
       [
         expect.stringMatching(
-          /^The ₹30.00 paid on 15\/06\/2025 will be put back into Cash and .* with a new return, enter a new payment-out/,
+          /^The ₹30.00 paid on 15\/06\/2025 will be put back into Cash and .* on a new return or enter a new payment-out/,
         ),
       ],
     ],
