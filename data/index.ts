@@ -702,6 +702,7 @@ export {
   batchDetails,
   type ItemTracking,
   type LastBill,
+  readTrackedOpening,
   type SerialStock,
   type TrackedOpening,
 } from './stock/batchSerialRepository';

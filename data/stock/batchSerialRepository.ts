@@ -1,7 +1,8 @@
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { BatchSerial } from '@/domain/stock/batchSerial';
-import type { Row } from '../store/database';
+import type { DbReader, Row } from '../store/database';
+import { readQuery } from '../store/readQuery';
 import { bool, int, realDec, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { onHandSql } from './onHand';
@@ -284,6 +285,12 @@ function mapOpening(itemBatches: readonly BatchStock[]): (rows: readonly Row[]) 
     }
     return { batches, serialNos };
   };
+}
+
+/** Reads the batches and serial numbers in an item's opening stock. */
+export async function readTrackedOpening(db: DbReader, companyId: string, itemId: string): Promise<TrackedOpening> {
+  const batches = await readQuery(db, batchesQuery(companyId, itemId), mapBatches);
+  return readQuery(db, openingQuery(itemId), mapOpening(batches));
 }
 
 /** Queries for batches and serial numbers, their stock and their documents. */

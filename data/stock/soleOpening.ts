@@ -4,7 +4,7 @@ import type { DbReader } from '../store/database';
 import { readQuery } from '../store/readQuery';
 import { text } from '../store/rowReaders';
 import { sql } from '../store/sql';
-import { BatchSerialRepository } from './batchSerialRepository';
+import { readTrackedOpening } from './batchSerialRepository';
 import type { OpeningStockInput } from './stockRepository';
 
 /**
@@ -20,9 +20,7 @@ export async function soleOpening(tx: DbReader, itemId: string): Promise<Opening
   const [opening, ...others] = await tx.getAll(moved.sql, moved.params);
   if (opening?.source_id !== itemId || others.length > 0) return null;
 
-  const { batchesQuery, mapBatches, openingQuery, mapOpening } = BatchSerialRepository;
-  const known = await readQuery(tx, batchesQuery(companyId, itemId), mapBatches);
-  const { batches, serialNos } = await readQuery(tx, openingQuery(itemId), mapOpening(known));
+  const { batches, serialNos } = await readTrackedOpening(tx, companyId, itemId);
   return {
     ...{ orgId, companyId, itemId, branchId: text(opening, 'branch_id'), qty, costPerUnit, serialNos },
     asOf: new Date(`${openingAsOf}T00:00:00Z`),

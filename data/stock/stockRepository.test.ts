@@ -67,7 +67,7 @@ test.each([
   const state = async () => [await db.get(fields, [itemId]), await inEffect(db, itemId), await books(db)];
   const before = await state();
 
-  const restore = await stock.deleteWithOpening(itemId);
+  const restore = await stock.deleteWithOpening(itemId, '');
   expect(await state()).toMatchObject([
     { opening_qty: '0', deleted_at: expect.any(String) },
     [],
@@ -81,13 +81,13 @@ test('an item is not deleted with its opening stock if a bill has moved the stoc
   const { db, stock } = await open();
   const finalizer = finalizerOf(db);
   const opening = { orgId, companyId, branchId: shop.godownId, itemId: shop.soap, costPerUnit: decimal(5) };
-  expect(await stock.deleteWithOpening(shop.soap)).toBeNull();
+  expect(await stock.deleteWithOpening(shop.soap, '')).toBeNull();
   await stock.recordOpeningStock({ ...opening, qty: decimal(5), asOf: new Date('2025-04-01') });
   const { invoiceId } = await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '1')] }));
-  expect(await stock.deleteWithOpening(shop.soap)).toBeNull();
+  expect(await stock.deleteWithOpening(shop.soap, '')).toBeNull();
   expect(await db.get('SELECT deleted_at FROM items WHERE id = ?', [shop.soap])).toEqual({ deleted_at: null });
   await finalizer.cancelInvoice(invoiceId, 'Typed twice');
-  expect(await stock.deleteWithOpening(shop.soap)).not.toBeNull();
+  expect(await stock.deleteWithOpening(shop.soap, '')).not.toBeNull();
   expect(await books(db)).toMatchObject({ stock: [] });
 });
 

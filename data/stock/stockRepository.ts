@@ -4,7 +4,6 @@ import { rupeesToPaise } from '@/domain/money/paise';
 import { Fifo } from '@/domain/stock/fifo';
 import { FinalizeException } from '../finalizer/failures';
 import type { RowWriter } from '../finalizer/records';
-import { readSettings, settingString } from '../finalizer/settings';
 import { type JournalInput, type JournalLineInput, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
 import { PostingRepository } from '../ledger/postingRepository';
@@ -75,9 +74,6 @@ export interface TrackedStockEntry extends StockEntry {
   readonly agreed?: BatchSerialLine['agreed'];
 }
 
-/** Accepts batches and serial numbers even if the item's tracking is switched off. */
-const anyTracking = { tracking: 'batch', serialFactor: null } as const;
-
 // Date in India. Between midnight and 05:30, the UTC date is still the day before, and on 1 April even in the previous
 // fiscal year.
 function dateOnly(at: Date): string {
@@ -145,30 +141,29 @@ export class StockRepository extends PostingRepository {
    * Like `recordOpeningStock`, but `decide` calculates the new opening stock in the transaction, from the stored one.
    * If it returns null, nothing changes. Keeps batches and serial numbers while the item's tracking is switched off.
    */
-  restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
+  restateOpeningStock(
+    decide: (tx: DbReader) => Promise<OpeningStockInput | null>,
+    itemChanges?: ColumnRecord,
+  ): Promise<void> {
     return this.db.writeTransaction(async (tx) => {
       const input = await decide(tx);
-      if (input) await this.writeOpening(tx, { ...input, agreed: anyTracking });
+      const agreed = { tracking: 'batch', serialFactor: null } as const;
+      if (input) await this.writeOpening(tx, { ...input, agreed }, itemChanges);
     });
   }
 
   /**
    * Deletes an item together with its opening stock, and returns a function that restores both. Without its item, the
    * opening stock would count as a loss. Returns null and changes nothing if other entries moved the item's stock, or
-   * if the opening stock is in a locked period.
+   * if the opening stock is dated before `lockBefore`.
    */
-  async deleteWithOpening(itemId: string): Promise<(() => Promise<void>) | null> {
-    const opening = await this.db.writeTransaction(async (tx) => {
-      const found = await soleOpening(tx, itemId);
-      if (!found) return null;
-      const lockDate = settingString(await readSettings(tx, found.companyId), 'tax.lock_before');
-      if (dateOnly(found.asOf) < lockDate) return null;
-      await this.writeOpening(tx, { ...found, qty: zero, batches: [], serialNos: [] }, { deleted_at: nowIso() });
-      return found;
+  deleteWithOpening(itemId: string, lockBefore: string): Promise<(() => Promise<void>) | null> {
+    return this.db.writeTransaction(async (tx) => {
+      const opening = await soleOpening(tx, itemId);
+      if (!opening || dateOnly(opening.asOf) < lockBefore) return null;
+      await this.writeOpening(tx, { ...opening, qty: zero, batches: [], serialNos: [] }, { deleted_at: nowIso() });
+      return () => this.restateOpeningStock(async () => opening, { deleted_at: null });
     });
-    if (!opening) return null;
-    const former = { ...opening, agreed: anyTracking };
-    return () => this.db.writeTransaction((tx) => this.writeOpening(tx, former, { deleted_at: null }));
   }
 
   async adjustStock(input: StockAdjustmentInput): Promise<void> {

@@ -838,7 +838,7 @@ test.each([
 test('two devices delete an item with its opening stock: it is taken out of the accounts once', async () => {
   const place = { ...owner, branchId: shop.godownId, itemId: shop.oil };
   const goods = { qty: toDecimal('64'), costPerUnit: toDecimal('200'), asOf: new Date('2025-04-01') };
-  const remove = ({ stock }: TestDevice) => stock.deleteWithOpening(shop.oil);
+  const remove = ({ stock }: TestDevice) => stock.deleteWithOpening(shop.oil, '');
   const state = () => [balance('account_code', 'INVENTORY'), company.refusals()];
   await together(({ stock }) => stock.recordOpeningStock({ ...place, ...goods }));
   await together(async (device) => (await remove(device))?.());

@@ -10,11 +10,12 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { blankAdjustment, changeAdjustment, type StockAdjustValues } from './stockAdjustment';
 import { useItemCommands } from './useItemCommands';
 
-async function openItem(id: string, role = 'owner') {
+async function openItem(id: string, role = 'owner', lockBefore = '') {
   const { data, wrapper } = await openTestScope({ role });
   await addSetting(data.db, 'item_fields.serial', true);
   // Only hides the units in the form of an item. A piece of a box still counts as one.
   await addSetting(data.db, 'item.units', false);
+  await addSetting(data.db, 'tax.lock_before', lockBefore);
   const item = mapItem(await data.db.get('SELECT * FROM items WHERE id = ?', [id]));
   const { result } = renderHook(() => useItemCommands(), { wrapper });
   const adjust = () => result.current.actions.adjust;
@@ -162,11 +163,11 @@ test('deleting an item with stock in any godown asks first, and offers to deacti
 });
 
 test.each([
-  ['', 0],
-  ['2025-04-02', 1_280_000],
-])('an item typed twice is deleted with its opening stock, unless it is locked (before "%s")', async (lock, left) => {
-  const { db, repos, item, commands } = await openItem(shop.soap);
-  await addSetting(db, 'tax.lock_before', lock);
+  ['stock_keeper', '2025-04-01', 0],
+  ['stock_keeper', '2025-04-02', 1_280_000],
+  ['owner', '2025-04-02', 0],
+])('an item typed twice is deleted by the %s, with books locked before %s', async (role, lock, left) => {
+  const { db, repos, item, commands } = await openItem(shop.soap, role, lock);
   const { orgId, companyId, godownId: branchId } = shop;
   const goods = { qty: toDecimal('64'), costPerUnit: toDecimal('200'), asOf: new Date('2025-04-01') };
   await repos.stock.recordOpeningStock({ orgId, companyId, branchId, itemId: item.id, ...goods });

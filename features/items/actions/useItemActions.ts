@@ -7,6 +7,7 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useOpeningLock } from '../../shared/editing/openingLock';
 import { duplicateFields } from '../editor/itemColumns';
 import { kindOfItem } from '../editor/itemForm';
 import { canCreateKind } from '../sellKind';
@@ -22,6 +23,7 @@ export function useItemActions() {
   const { db, orgId, companyId, repos } = useCompanyData();
   const canWrite = useCan(Perm.itemsWrite);
   const { sellKind, stock: keepsStock } = useSaleSettings();
+  const openingLock = useOpeningLock();
   const fmtQty = useQtyFormat();
   const canDuplicate = (item: Item) => canCreateKind(sellKind, kindOfItem(item));
 
@@ -53,7 +55,7 @@ export function useItemActions() {
       const held = isSure ? '' : await stockText(item);
       if (held) return { ok: false, held } as const;
       const { id } = item;
-      const restoreBoth = await repos.stock.deleteWithOpening(id);
+      const restoreBoth = await repos.stock.deleteWithOpening(id, openingLock);
       if (restoreBoth) return { ok: true, id, undo: restoreBoth } as const;
       await repos.items.delete(id);
       return { ok: true, id, undo: () => repos.masters.update('items', id, { deleted_at: null }) } as const;

@@ -1,19 +1,13 @@
 import type { CompanyData } from '@/core/company/companyContext';
 import { mainCategoryFirst } from '@/data/items/itemCategories';
 import { ItemRepository } from '@/data/items/itemRepository';
-import { BatchSerialRepository, type TrackedOpening } from '@/data/stock/batchSerialRepository';
+import { readTrackedOpening } from '@/data/stock/batchSerialRepository';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { type ItemForm, itemToForm } from './itemForm';
 
 const readItem = (db: DbReader, id: string) =>
   readQuery(db, ItemRepository.itemQuery(id), ItemRepository.mapItemOrNull);
-
-async function readTracked(db: DbReader, companyId: string, id: string): Promise<TrackedOpening> {
-  const { batchesQuery, mapBatches, openingQuery, mapOpening } = BatchSerialRepository;
-  const batches = await readQuery(db, batchesQuery(companyId, id), mapBatches);
-  return readQuery(db, openingQuery(id), mapOpening(batches));
-}
 
 /**
  * Reads a stored item into a form. Returns null if the item does not exist or was deleted. Throws if a part can't be
@@ -24,7 +18,7 @@ export async function loadItemForm({ db, repos, companyId }: CompanyData, id: st
     readItem(db, id),
     repos.masters.customValues(id),
     repos.items.categoryIds(id),
-    readTracked(db, companyId, id),
+    readTrackedOpening(db, companyId, id),
   ]);
   if (!item || item.deletedAt) return null;
   return itemToForm(item, custom, mainCategoryFirst(links, item.categoryId), opening);
@@ -33,5 +27,5 @@ export async function loadItemForm({ db, repos, companyId }: CompanyData, id: st
 /** Reads the item's current opening stock, and the prices that its cost depends on. */
 export async function loadOpening(db: DbReader, companyId: string, id: string): Promise<ItemForm | null> {
   const item = await readItem(db, id);
-  return item && itemToForm(item, {}, [], await readTracked(db, companyId, id));
+  return item && itemToForm(item, {}, [], await readTrackedOpening(db, companyId, id));
 }
