@@ -145,12 +145,27 @@ inBrowser('what is scanned is billed', () => {
   });
 
   test('a slow scanner that ends codes with Tab is recognized, and goods that are scanned during a save are named', async () => {
-    const { page } = await openCounter('/sales/new', { 'sale.cash_by_default': true, 'sale.billing_name': true });
+    const { page } = await openCounter('/sales/new', {
+      'sale.cash_by_default': true,
+      'sale.billing_name': true,
+      'item_fields.serial': true,
+    });
     const name = field(page, 'Billing name');
     await name.click();
     await scanWith({ pause: 55, end: 'Tab' }, page, '8901234567890', '8901234567890', '8900000000000');
     await button(page, /^Soap, 2 ×/).waitFor();
     expect(await name.inputValue()).toBe('');
+    // The second phone is refused the first time, because it is on the line of the others.
+    for (const serialNos of [
+      ['IMEI1', 'IMEI2', 'IMEI3'],
+      ['IMEI2', 'IMEI4'],
+    ]) {
+      await scan(page, 'PHONE');
+      await field(page, /^Enter or scan/).waitFor();
+      await scanWith({ pause: 10, end: 'Tab' }, page, ...serialNos);
+      await press(sheet(page), 'Save');
+    }
+    await shows(page, 'Serial No.: IMEI1, IMEI2, IMEI3', 'Serial No.: IMEI4');
     await scan(page, 'TWIN');
     await button(sheet(page), /^Jug/).waitFor();
     await page.keyboard.press('Escape');
@@ -160,7 +175,7 @@ inBrowser('what is scanned is billed', () => {
     await scan(page, 'TEA1', 'LOST1');
     await press(sheet(page), 'Yes, save');
     await shows(page, /^Not billed: Tea 1, LOST1\./);
-    expect(await rowsOn(page, billed)).toEqual([{ lines: 1, qty: 2 }]);
+    expect(await rowsOn(page, billed)).toEqual([{ lines: 3, qty: 6 }]);
   });
 
   test('a code that is scanned while a sheet is open is billed, and chooses nothing in the sheet', async () => {

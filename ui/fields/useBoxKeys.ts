@@ -10,7 +10,7 @@ type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavi
  * a keyboard, and its keys can only be seen as changes of a text box.
  */
 export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode === 'decimal'): Heard {
-  const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
+  const { value = '', multiline, onChange, onChangeText, onSubmitEditing, submitBehavior } = props;
   const keys = useContext(BoxKeysContext);
   // A ref, because the next key may arrive before React has rendered the previous one.
   const currentText = useRef(value);
@@ -28,7 +28,7 @@ export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode 
     submitBehavior: 'submit',
     onSubmitEditing(event) {
       if (keys.entered(event.timeStamp)) return;
-      Keyboard.dismiss();
+      if (submitBehavior !== 'submit') Keyboard.dismiss();
       onSubmitEditing?.(event);
     },
   };

@@ -112,10 +112,12 @@ interface SerialSheetProps {
 function OpenSerialSheet({ dialog, onScan }: SerialSheetProps) {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
-  // The text box does not always have the focus, e.g. on a phone that lists the numbers in stock, or after a number was
-  // removed. A number that is scanned then belongs to this sheet all the same.
+  // Takes each scanned number, wherever the focus is: some scanners end a code with Tab, which leaves the text box. A
+  // typed number that is still in the box is added first. A refused one is replaced, and never joined with the next.
   const scanner = useCodeScanner((code) => {
-    dialog.add(code);
+    dialog.add();
+    dialog.setEntry(code);
+    dialog.add();
     onScan?.(code);
   });
   const { ready, error, label, typed } = dialog;
@@ -130,7 +132,7 @@ function OpenSerialSheet({ dialog, onScan }: SerialSheetProps) {
   const title = t('bs_dialogSerialsTitle', { type: t(trackKindTitle(dialog.kind)), label });
   const waiting = error ? <ReadFailed error={error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   return (
-    <HandScanner scanner={scanner} sheet="serials" amountsOnly onCodeInText={onScan}>
+    <HandScanner scanner={scanner} sheet="serials">
       <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
         <TrackedItemName name={dialog.itemName} />
         <SerialEntry dialog={dialog} />
