@@ -363,6 +363,8 @@ export {
   askForTracking,
   chosenTax,
   fillLine,
+  noteInactive,
+  noteInactiveOfCode,
   openTrackDialog,
   pickActions,
   readPartyRates,

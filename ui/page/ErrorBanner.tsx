@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { UserError } from '@/core/api/userError';
-import { useT } from '@/core/messages/useT';
+import { type MessageId, useT, type Values } from '@/core/messages/useT';
 import { Touchable } from '../controls/Touchable';
 import { Text } from '../text/Text';
 import { LineIcon } from '../theme/LineIcon';
@@ -22,8 +21,12 @@ const bannerStyles = themed(({ colors, fontWeight, radius, space }) => ({
   link: { color: colors.danger, textDecorationLine: 'underline' },
 }));
 
+interface ErrorBannerProps {
+  readonly error: { readonly message: MessageId; readonly values?: Values; readonly detail?: string | null };
+}
+
 /** Shows an error that concerns the whole page and not a single field. */
-export function ErrorBanner({ error }: { readonly error: UserError }) {
+export function ErrorBanner({ error }: ErrorBannerProps) {
   const styles = useStyles(bannerStyles);
   const { colors, fontSize } = useTheme();
   const t = useT();
@@ -32,7 +35,7 @@ export function ErrorBanner({ error }: { readonly error: UserError }) {
     <View accessibilityRole="alert" style={styles.banner}>
       <LineIcon beside={fontSize.body} name="alert" size={20} color={colors.danger} />
       <View style={styles.texts}>
-        <Text style={styles.message}>{t(error.message)}</Text>
+        <Text style={styles.message}>{t(error.message, error.values ?? {})}</Text>
         {error.detail && (
           <Touchable
             accessibilityRole="button"

@@ -14,6 +14,8 @@ export default {
   items_available: 'Available',
   items_cfYes: 'Yes',
   items_clearFilters: 'Clear filters',
+  items_codeInactive:
+    'The inactive item {name} already has this code. To use it again, open it in Items and tap “Mark active”.',
   items_codePlaceholder: 'Type or scan a code',
   items_codeTaken: 'Another item already has this code',
   items_comesWithBill: 'No opening stock needed: stock is added when goods come in',

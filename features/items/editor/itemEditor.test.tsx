@@ -285,7 +285,9 @@ test('an invalid date or a code in use prevents the save, a warning does not', a
   expect([editor.current.tab, editor.current.warning('mrp')]).toEqual(['stock', 'itemError_mrp_below_sale_price']);
   type({ openingAsOf: '2025-02-28' });
   expect(await save()).toMatchObject({ ok: false, message: 'items_codeTaken' });
-  expect(await column(MADE)).toEqual([]);
+  await repos.items.setActive('other', false);
+  expect(await save()).toEqual({ ok: false, message: 'items_codeInactive', values: { name: 'Other' } });
+  expect(await column(MADE)).toEqual(['Other']);
 
   vi.spyOn(repos.items, 'assignNextCode').mockRejectedValueOnce(new Error('disk full'));
   await act(() => editor.current.assignCode());

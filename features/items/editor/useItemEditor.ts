@@ -1,11 +1,11 @@
 import { useCallback, useRef, useState } from 'react';
-import { toUserError, type UserError } from '@/core/api/userError';
+import { toUserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms } from '@/core/company/firms';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads } from '@/core/company/useRepoQuery';
 import { refusalMessage } from '@/core/messages/refusals';
-import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import type { ItemListRow } from '@/data/items/item';
 import { RecordGoneError } from '@/data/store/liveRow';
@@ -13,7 +13,7 @@ import { Perm } from '@/domain/company/permissions';
 import { type CustomValue, customKey } from '../../shared/customFields/customValues';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
-import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
+import { refusal, type SaveRefusal, type SaveResult, type UserMessage } from '../../shared/editing/saveResult';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
@@ -72,7 +72,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const isDirty = state.isDirty || pictures.dirty;
   const exit = useEditorExit(isDirty, onClose);
   const saving = useSave(target.id);
-  const [saveError, setSaveError] = useState<UserError | null>(null);
+  const [saveError, setSaveError] = useState<UserMessage | null>(null);
   const [chosenTab, setTab] = useState<ItemFormTab>('pricing');
 
   const savedKind = stored.item && kindOfItem(stored.item);
@@ -118,9 +118,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     onCategory: (id) => toggleCategory(id, true),
   });
 
-  function refuse(message: PlainMessageId, detail: string | null = null): SaveRefusal {
-    setSaveError({ message, detail });
-    return { ok: false, message, detail };
+  function refuse(error: UserMessage): SaveRefusal {
+    setSaveError(error);
+    return { ok: false, ...error };
   }
 
   async function write(): Promise<SaveResult> {
@@ -148,10 +148,15 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       },
       commitPictures: pictures.commit,
     });
-    if (result.ending === 'code_taken') return refuse('items_codeTaken');
+    if (result.ending === 'code_taken') {
+      const { inactive: name } = result;
+      return refuse(
+        name === null ? { message: 'items_codeTaken' } : { message: 'items_codeInactive', values: { name } },
+      );
+    }
     if (result.ending === 'no_godown') {
       state.rebase(() => withOpeningOf(form, baseline));
-      return refuse('noBranchForStock');
+      return refuse({ message: 'noBranchForStock' });
     }
     state.saved();
     return { ok: true, id: result.id };
@@ -159,7 +164,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   function failedWrite(error: unknown) {
     const message = error instanceof RecordGoneError ? 'items_notFound' : refusalMessage(error);
-    return message ? refuse(message) : refuse('itemSaveFailed', toUserError(error).detail);
+    return refuse(message ? { message } : { message: 'itemSaveFailed', detail: toUserError(error).detail });
   }
 
   const save = () =>
@@ -193,7 +198,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     return `${fmtQty(moved.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${unitCode}`.trim();
   }
 
-  const codeTaken = saveError?.message === 'items_codeTaken';
+  const isCodeError = saveError?.message === 'items_codeTaken' || saveError?.message === 'items_codeInactive';
   const name = form.name.trim();
   const newTitle = form.kind === 'service' ? 'items_newService' : 'items_newProduct';
   return {
@@ -246,10 +251,12 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     },
     setCustom,
     touch: state.leave,
-    error: (field: ItemFormKey) => state.errorOf(field) ?? (field === 'sku' && codeTaken ? 'items_codeTaken' : null),
+    error: (field: ItemFormKey) => state.errorOf(field) ?? null,
+    /** Says which other item has the code. Null if the last save was not refused for this. */
+    codeError: isCodeError ? saveError : null,
     warning: (field: ItemFormKey) => (state.isJudged(field) && check.warnings[field]) || null,
     customError: (id: string) => state.errorOf(customKey(id)) ?? null,
-    hasVisibleErrors: visible.length > 0 || codeTaken,
+    hasVisibleErrors: visible.length > 0 || isCodeError,
     show,
     formTabs,
     tab: formTabs.some(({ id }) => id === chosenTab) ? chosenTab : 'pricing',

@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/calendar/calendar';
 import type { CompanyData } from '@/core/company/companyContext';
 import { CompanyRepository } from '@/data/company/companyRepository';
+import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { CustomFieldRule } from '../../shared/customFields/customValues';
 import type { GstScheme } from '../bookedPrice';
@@ -33,7 +34,8 @@ interface ItemWrite {
 }
 
 type Written =
-  | { readonly ending: 'code_taken' }
+  /** `inactive` is the name of the item with this code if that item is inactive. Otherwise null. */
+  | { readonly ending: 'code_taken'; readonly inactive: string | null }
   /** "no_godown": there is no godown for the opening stock. Everything else is written. */
   | { readonly ending: 'saved' | 'no_godown'; readonly id: string };
 
@@ -43,7 +45,10 @@ type Written =
  */
 export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData, write: ItemWrite): Promise<Written> {
   const { form, baseline, shop } = write;
-  if (await repos.items.isCodeTaken(companyId, form.sku, write.id)) return { ending: 'code_taken' };
+  if (await repos.items.isCodeTaken(companyId, form.sku, write.id)) {
+    const query = ItemRepository.inactiveByCodeQuery(companyId, form.sku, write.id);
+    return { ending: 'code_taken', inactive: await readQuery(db, query, ItemRepository.mapInactiveName) };
+  }
 
   const changes = itemChanges(write.written, form, write.defs);
   const id = await repos.items.save({ orgId, companyId, id: write.id, ...changes });

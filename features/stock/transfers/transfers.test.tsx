@@ -103,6 +103,16 @@ test('each scan adds one piece of its item, and a code of no or two items opens 
   expect(form()).toMatchObject({ openCodes: ['LOST1'] });
 });
 
+test('a code of an inactive item opens the list, which names that item', async () => {
+  const { db, form } = await openForm();
+  await db.execute("UPDATE items SET is_active = 0, sku = 'SOAP1' WHERE id = 'soap'");
+  await waitFor(() => expect(form().picker.rows.map(({ id }) => id)).not.toContain(shop.soap));
+  act(() => form().scan('SOAP1'));
+  await waitFor(() => expect(form().inactiveItem).toBe('Soap'));
+  act(() => form().scan('404'));
+  await waitFor(() => expect(form().inactiveItem).toBeNull());
+});
+
 test("after a change of the source godown, the former one's stock is never shown", async () => {
   const { form, add } = await openForm();
   add(shop.soap, '1');

@@ -2,10 +2,11 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
-import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import { StockTransferException } from '@/data/finalizer/failures';
+import { ItemRepository } from '@/data/items/itemRepository';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { totalQuantity } from '@/domain/documents/totalQuantity';
 import { Decimal, zero } from '@/domain/money/decimal';
@@ -62,6 +63,11 @@ export function useStockTransferForm() {
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
   const picker = useTransferPicker(options.data, addRow);
+  const isNothingFound = picker.choosing && picker.query.trim() !== '' && picker.rows.length === 0;
+  const { data: inactiveItem } = useRecordQuery(
+    isNothingFound ? ItemRepository.inactiveByCodeQuery(companyId, picker.query) : null,
+    ItemRepository.mapInactiveName,
+  );
   /** Scanned codes of no item or of several items, for which the user has not picked an item. */
   const [openCodes, setOpenCodes] = useState<readonly string[]>([]);
   const closeCode = (code: string) => setOpenCodes((codes) => codes.filter((each) => each !== code));
@@ -164,6 +170,8 @@ export function useStockTransferForm() {
         picker.pick(id);
       },
     },
+    /** The name of the inactive item whose code is searched for. Null if there is none. */
+    inactiveItem,
     scan,
     openCodes,
     clearOpenCodes: () => setOpenCodes([]),

@@ -30,10 +30,11 @@ interface FieldProps<Field> extends ItemPartProps {
 function useFieldTexts({ editor, field, hint, required }: FieldProps<ItemField>) {
   const t = useT();
   const [error, warning] = [editor.error(field), editor.warning(field)];
+  const saveError = field === 'sku' ? editor.codeError : null;
   return {
     label: editor.label(field),
     help: editor.help(field),
-    error: error ? t(error) : undefined,
+    error: error ? t(error) : saveError ? t(saveError.message, saveError.values ?? {}) : undefined,
     hint: warning ? t(warning) : hint,
     required,
   };

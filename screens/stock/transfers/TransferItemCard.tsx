@@ -27,8 +27,10 @@ function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; reado
   const styles = useStyles(cardStyles);
   const t = useT();
   const { rows } = form.picker;
+  const { inactiveItem: name } = form;
   if (form.itemsLoading) return <Loading />;
-  if (rows.length === 0) return <Text variant="muted">{t('xferStock_noItems')}</Text>;
+  if (rows.length === 0)
+    return <Text variant="muted">{name ? t('xferStock_inactive', { name }) : t('xferStock_noItems')}</Text>;
   const stocks = new Map(
     rows.map(({ id, stock, unit, units }) => [
       id,

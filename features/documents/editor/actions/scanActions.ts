@@ -16,7 +16,7 @@ import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
 import type { EditorLine } from '../state/editorLine';
 import { nextLineKey } from '../state/lineKey';
-import { askForTracking, fillLine, readPartyRates } from './pickActions';
+import { askForTracking, fillLine, noteInactive, noteInactiveOfCode, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
@@ -95,7 +95,10 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
   await dialogClosed(editor);
   try {
     const matches = await itemsOfCode(editor, code);
-    if (matches.length === 0) return 'not_found';
+    if (matches.length === 0) {
+      await noteInactiveOfCode(editor, code);
+      return 'not_found';
+    }
     const item = matches.length === 1 ? matches[0] : await askWhich(editor, code, matches);
     if (!item) {
       // On a phone, the user has just tapped the question away and knows that nothing was added.
@@ -165,9 +168,11 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const items =
     ids.length > 0 ? await readQuery(db, itemsByIdQuery(godownOf(editor), ids), ItemRepository.mapItems) : [];
   const billed = new Set(billedItemIds(state));
+  const isBillable = ({ id, isActive, deletedAt }: ItemListRow) => billed.has(id) || (isActive && !deletedAt);
   return {
     ...found,
-    items: items.filter(({ id, isActive, deletedAt }) => billed.has(id) || (isActive && !deletedAt)),
+    items: items.filter(isBillable),
+    inactive: items.filter((item) => !isBillable(item) && !item.deletedAt),
   };
 }
 
@@ -191,6 +196,8 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
     if (item && newPieces.length > 0) await addSerialLine(editor, item, newPieces);
     if (item) result.added += serialNos.length;
     else result.notFound.push(...serialNos);
+    const inactive = found.inactive.find(({ id }) => id === itemId);
+    if (inactive) noteInactive(editor, inactive.name, serialNos);
   }
   for (const token of found.unknown) {
     const outcome = await addByCode(editor, token);
@@ -247,7 +254,8 @@ export function scanActions(editor: OpenEditor) {
       const outcome = found === 'not_found' && isSurelyCode ? await addBySerial(editor, code) : found;
       const { scans } = store.getState();
       if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });
-      if (outcome === 'not_found' && isSurelyCode && !scans.notFound.includes(code)) {
+      const isListed = scans.notFound.includes(code) || scans.inactive.some((item) => item.code === code);
+      if (outcome === 'not_found' && isSurelyCode && !isListed) {
         store.setState({ scans: { ...scans, notFound: [...scans.notFound, code] } });
       }
       return outcome;

@@ -7,6 +7,7 @@ import { readQuery } from '@/data/store/readQuery';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { openCounter } from '../testing';
+import type { DocumentEditor } from '../useDocumentEditor';
 
 const settings = { 'sale.merge_same_item': true, 'item_fields.batch': true, 'item_fields.serial': true };
 
@@ -283,6 +284,31 @@ test('a phone that was sold new and bought back as a used item is scanned as the
   expect(await scanned({ docType: 'credit_note', returnOf: 'sold' })).toEqual(['phone']);
   await counter.book('sold-again', 'sale', used);
   expect(await scanned()).toEqual(['used']);
+});
+
+test.each<[string, (e: DocumentEditor, code: string) => Promise<unknown>]>([
+  ['scanned', (e, code) => e.scanBarcode(code)],
+  ['typed', (e, code) => e.pickByCode(e.quick.key, code)],
+  ['one of several', (e, code) => e.batchSerial.scan(code)],
+])('an inactive item is named and not billed if its code is %s', async (way, enter) => {
+  const { db, book, open } = await openCounter({ settings });
+  await book('bought', 'purchase', { lines: [line('phone', '1', { serialNos: ['SN1'] })] });
+  // The phone has the same code as the oil, which is still sold.
+  await db.execute("UPDATE items SET is_active = 0, sku = REPLACE(id, 'phone', 'oil') WHERE id <> 'oil'");
+  await db.execute("UPDATE items SET deleted_at = '2025-04-01' WHERE id = 'cup'");
+  const editor = await open();
+  for (const code of ['soap', 'soap', 'cup', 'oil']) await editor.work((e) => enter(e, code));
+  const { scans, state, quick } = editor.now();
+  expect(scans.inactive).toEqual([{ code: 'soap', name: 'Soap' }]);
+  expect(scans.notFound).toEqual(way === 'scanned' ? ['cup'] : []);
+  expect([...state.lines, quick].flatMap(({ itemId }) => itemId ?? [])).toEqual([shop.oil]);
+
+  if (way === 'typed') return;
+  await editor.work((e) => enter(e, 'SN1'));
+  expect(editor.now().scans.inactive.at(-1)).toEqual({ code: 'SN1', name: 'Phone' });
+  await db.execute("UPDATE items SET is_active = 1 WHERE id = 'soap'");
+  await editor.work((e) => enter(e, 'soap'));
+  expect(editor.now().scans.inactive).toHaveLength(1);
 });
 
 test('a code whose lookup failed is not reported as unknown, and the next one is accepted', async () => {

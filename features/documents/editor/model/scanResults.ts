@@ -4,6 +4,8 @@ export interface ScanResults {
   /** Key of the line that the last scan has added, or whose quantity it has raised. */
   readonly lineKey: string | null;
   readonly notFound: readonly string[];
+  /** Inactive items whose code was scanned. They are not added. */
+  readonly inactive: readonly { readonly code: string; readonly name: string }[];
   /** Codes that several items have. The user was asked which item is meant, and has chosen none. */
   readonly unchosen: readonly string[];
   readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
@@ -11,11 +13,20 @@ export interface ScanResults {
   readonly inText: readonly { readonly code: string; readonly name: string }[];
 }
 
-export const noScans: ScanResults = { added: 0, lineKey: null, notFound: [], unchosen: [], failed: null, inText: [] };
+export const noScans: ScanResults = {
+  added: 0,
+  lineKey: null,
+  notFound: [],
+  inactive: [],
+  unchosen: [],
+  failed: null,
+  inText: [],
+};
 
 /** The codes that were scanned but are not on the bill, or the names of their items if these are known. */
-export const unbilledGoods = ({ notFound, unchosen, failed, inText }: ScanResults): readonly string[] => [
+export const unbilledGoods = ({ notFound, inactive, unchosen, failed, inText }: ScanResults): readonly string[] => [
   ...notFound,
+  ...inactive.map(({ name }) => name),
   ...unchosen,
   ...(failed?.codes ?? []),
   ...inText.map(({ name }) => name),
@@ -32,6 +43,7 @@ export function withBilledCodes(scans: ScanResults, billed: readonly string[]): 
   return {
     ...scans,
     notFound: scans.notFound.filter(isOther),
+    inactive: scans.inactive.filter(({ code }) => isOther(code)),
     unchosen: scans.unchosen.filter(isOther),
     failed: scans.failed && failedCodes.length > 0 ? { ...scans.failed, codes: failedCodes } : null,
     inText: scans.inText.filter(({ code }) => isOther(code)),

@@ -245,7 +245,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         // In the sheet for many codes, an item's code adds that item. As a batch number it would not.
         onCodeInText={opened === 'scan' ? undefined : e.noteCodeInText}
       >
-        {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
+        {opened === 'scan' && <ScanSerialSheet scan={scan} inactive={e.scans.inactive} onClose={close} />}
         <BatchSheet dialog={batchDialog} />
       </HandScanner>
       <SerialSheet dialog={serialDialog} onScan={e.noteCodeInText} />

@@ -4,15 +4,18 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { ScanNote } from '../../../shared/scanning/ScanNote';
 
 /** Lists the scanned codes that could not be added to the bill. */
-export function ScanProblems({ scans: { notFound, unchosen, failed, inText, clear } }: Pick<DocumentEditor, 'scans'>) {
+export function ScanProblems({ scans }: Pick<DocumentEditor, 'scans'>) {
   const t = useT();
+  const { notFound, inactive, unchosen, failed, inText, clear } = scans;
   const codes = notFound.join(', ');
   const lines = [
     notFound.length === 1 && t('sales_scanNotFound', { code: codes }),
     notFound.length > 1 && t('bs_scanNotFound', { codes }),
+    ...inactive.map(({ name }) => t('sales_scanInactive', { name })),
     ...unchosen.map((code) => t('sales_scanUnchosen', { code })),
     ...inText.map(({ name }) => t('sales_scanInText', { name })),
     failed && `${failed.codes.join(', ')}: ${t(toUserError(failed.error).message)}`,
   ].filter(Boolean);
-  return lines.length > 0 && <ScanNote text={lines.join('\n')} onClose={clear} />;
+  // Several serial numbers can belong to the same inactive item.
+  return lines.length > 0 && <ScanNote text={[...new Set(lines)].join('\n')} onClose={clear} />;
 }

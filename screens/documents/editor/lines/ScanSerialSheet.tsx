@@ -15,11 +15,12 @@ import { CameraButton } from './CameraButton';
 
 export interface ScanSerialSheetProps {
   readonly scan: DocumentEditor['batchSerial']['scan'];
+  readonly inactive: DocumentEditor['scans']['inactive'];
   readonly onClose: () => void;
 }
 
 /** Adds many item codes and serial numbers at once. Codes that were not found stay in the text box, to be corrected. */
-export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
+export function ScanSerialSheet({ scan, inactive, onClose }: ScanSerialSheetProps) {
   const t = useT();
   const [text, setText] = useState('');
   const [missingCodes, setMissingCodes] = useState<readonly string[]>([]);
@@ -41,6 +42,9 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
     return notFound.length === 0 ? ({ ok: false, message: 'bs_err_serialDuplicate' } as const) : undefined;
   });
 
+  const nameOf = (code: string) => inactive.find((item) => item.code === code)?.name;
+  const inactiveNames = new Set(missingCodes.flatMap((code) => nameOf(code) ?? []));
+  const unknownCodes = missingCodes.filter((code) => nameOf(code) === undefined);
   const typed = text.trim() !== '' && text !== reportedText;
   const save = () => void submit.run();
   const { close, question } = useDropQuestion({ typed, save, close: onClose });
@@ -64,7 +68,10 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
           value={text}
           onChangeText={setText}
         />
-        {missingCodes.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missingCodes.join(', ') })}</ErrorText>}
+        {[...inactiveNames].map((name) => (
+          <ErrorText key={name}>{t('sales_scanInactive', { name })}</ErrorText>
+        ))}
+        {unknownCodes.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: unknownCodes.join(', ') })}</ErrorText>}
       </Sheet>
       <UnsavedSheet {...question} name={t('bs_tabSerials')} />
     </>
