@@ -144,6 +144,34 @@ inBrowser('what is scanned is billed', () => {
     expect(await billNo.inputValue()).toBe('');
   });
 
+  test('in the form of a new item, a code that is scanned into a name, a price or a search becomes its code', async () => {
+    const { page } = await openCounter('/sales/new', { 'sale.cash_by_default': true });
+    await press(page, 'Add item');
+    await sheet(page).getByRole('textbox').fill('Jaggery');
+    await press(page, 'New item');
+    await fill(page, { 'Sale price': '41' });
+    const code = field(page, 'Item code');
+    // "Unit" opens a list with a search box.
+    const controls = { 'Item name': 'Enter', 'Sale price': 'Tab', Unit: 'Enter' } as const;
+    for (const [name, end] of Object.entries(controls)) {
+      await code.fill('');
+      await (name === 'Unit' ? button(page, name) : field(page, name)).click();
+      await scanWith({ pause: 55, end }, page, '8901058000306');
+      if (name === 'Unit') await page.keyboard.press('Escape');
+      await expect.poll(() => code.inputValue()).toBe('8901058000306');
+    }
+    const notes = field(page, 'Description');
+    await notes.click();
+    await scan(page, 'ORDER7');
+    expect(await notes.inputValue()).toBe('ORDER7\n');
+    await press(sheet(page), 'Save');
+    await press(page, 'Add');
+    await button(page, /^Jaggery, 1 × ₹41/).waitFor();
+    await reaches(page, /^Add item$/);
+    await scan(page, '8901058000306');
+    await button(page, /^Jaggery, 2 × ₹41/).waitFor();
+  });
+
   test('a slow scanner that ends codes with Tab is recognized, and goods that are scanned during a save are named', async () => {
     const { page } = await openCounter('/sales/new', {
       'sale.cash_by_default': true,

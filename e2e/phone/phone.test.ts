@@ -73,6 +73,13 @@ test('a hand scanner adds items on a phone, too, whichever field has the focus, 
   await phone.scan('Amount', 'PEN1');
   expect(phone.textIn('Amount')).toBe('');
   expect(phone.text()).toContain('Qty: 6');
+
+  await phone.tap('Add item');
+  await phone.type(search, 'Jaggery');
+  await phone.tap('New item');
+  await phone.scan('Item name', '8901058000306');
+  await phone.scan('Sale price', '8901058000306');
+  expect(['Item name', 'Item code', 'Sale price'].map(phone.textIn)).toEqual(['Jaggery', '8901058000306', '']);
   phone.close();
 });
 

@@ -41,14 +41,13 @@ const FOCUSED_BORDER = 2;
 /** Without this a browser cuts a long placeholder off in the middle of a letter. */
 const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellipsis' };
 
-/** Marks the field that gets the focus when a dialog opens in a browser. */
-const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
-
 /**
- * In a browser, marks text boxes that never take a barcode (see `takesNoCode`). `HandScanner` reads this mark: a
- * barcode that is scanned into such a box is handled as a scan, and not left in the box as text.
+ * Marks for browsers. `wantsFocus` is on the field that gets the focus when a dialog opens. `noCode` is on boxes that
+ * never take a barcode (see `takesNoCode`): `HandScanner` handles a barcode that is scanned there as a scan, and does
+ * not leave it in the box as text.
  */
-const noCode: object | false = Platform.OS === 'web' && { dataSet: { noCode: '' } };
+const browserMarks = ({ takesNoCode, autoFocus }: InputProps): object | false =>
+  Platform.OS === 'web' && { dataSet: { noCode: takesNoCode || undefined, wantsFocus: autoFocus || undefined } };
 
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
   // Takes the width of a thicker border from the padding, so that the text does not move.
@@ -125,8 +124,7 @@ export function Input(props: InputProps) {
         onSubmitEditing={rest.multiline ? undefined : focusNext}
         selectTextOnFocus={selectTextOnFocus && !selectText}
         {...aria}
-        {...(takesNoCode && noCode)}
-        {...(rest.autoFocus && wantsFocus)}
+        {...browserMarks(props)}
         {...rest}
         {...keepsFocus(rest)}
         {...scannerProps}

@@ -67,7 +67,7 @@ export function MultiOptionSheet(props: MultiOptionSheetProps) {
   return (
     <Sheet open={open} title={title} onClose={onClose} footer={footer}>
       {intro && <Text variant="muted">{intro}</Text>}
-      {search && <SearchField autoFocus {...search} />}
+      {search && <SearchField autoFocus takesNoCode {...search} />}
       {options.length === 0 && noOptions ? (
         <Text variant="muted">{noOptions}</Text>
       ) : (

@@ -54,6 +54,7 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, noMa
   const top = options.length > SEEN_AT_ONCE && (
     <SearchField
       autoFocus={takesFocus}
+      takesNoCode
       placeholder={t('search')}
       value={search}
       onChangeText={setSearch}

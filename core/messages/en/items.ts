@@ -17,6 +17,7 @@ export default {
   items_codeInactive:
     'The inactive item {name} already has this code. To use it again, open it in Items and tap “Mark active”.',
   items_codePlaceholder: 'Type or scan a code',
+  items_codeStays: 'This item already has the code {code}. To change it, tap the box “Item code” and scan again.',
   items_codeTaken: 'Another item already has this code',
   items_comesWithBill: 'No opening stock needed: stock is added when goods come in',
   items_conversionLine: '1 {base} = {factor} {secondary}',

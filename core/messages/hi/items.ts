@@ -15,6 +15,7 @@ export default {
   items_clearFilters: 'फ़िल्टर हटाएँ',
   items_codeInactive: 'यह कोड इनएक्टिव आइटम {name} का है। आइटम की सूची में उसे खोलें और “एक्टिव करें” दबाएँ।',
   items_codePlaceholder: 'कोड लिखें या स्कैन करें',
+  items_codeStays: 'इस आइटम का कोड पहले से {code} है। कोड बदलना हो, तो “आइटम कोड” के बॉक्स पर टैप करें और फिर से स्कैन करें।',
   items_codeTaken: 'यह कोड किसी और आइटम का है',
   items_comesWithBill: 'शुरुआती स्टॉक लिखने की ज़रूरत नहीं, माल आने पर स्टॉक बढ़ेगा',
   items_conversionLine: '1 {base} = {factor} {secondary}',

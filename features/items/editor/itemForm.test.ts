@@ -57,6 +57,13 @@ test.each<[Partial<ItemForm>, object]>([
   expect(check.first).toBe(Object.values(errors)[0] ?? null);
 });
 
+test('a barcode that was scanned into a price is refused, but a stored price may stay', () => {
+  const prices = { salePrice: '418901058000207', purchasePrice: '100000000001', mrp: '100000000000' };
+  const tooLarge = 'err_amountTooLarge';
+  expect(validateItemForm(tea(prices)).errors).toEqual({ salePrice: tooLarge, purchasePrice: tooLarge });
+  expect(validateItemForm(tea(prices), [], { filled: tea(prices) }).errors).toEqual({});
+});
+
 test('a quantity with too many decimals is refused, unless it was stored so or follows from serial numbers', () => {
   const form = tea({ openingQty: '2.5', minStock: '2.5', wholesaleMinQty: '10' });
   const { openingQty: _, ...stored } = form;

@@ -14,6 +14,7 @@ import { type CustomValue, customKey } from '../../shared/customFields/customVal
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { refusal, type SaveRefusal, type SaveResult, type UserMessage } from '../../shared/editing/saveResult';
+import { showResult } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
@@ -41,12 +42,14 @@ export const itemEditorShortcuts = ['record.save', 'record.saveAndNew'] as const
 interface Callbacks {
   readonly onClose: () => void;
   readonly onSaved?: (id: string, andNew: boolean) => void;
+  /** Called with each code that is scanned into the form, whatever the form does with it. */
+  readonly onScan?: (code: string) => void;
 }
 
 export type ItemEditor = ReturnType<typeof useItemEditor>;
 
 /** The editor of a stored item or a new one. After a new item, "Save & new" starts a form for the next. */
-export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
+export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved, onScan }: Callbacks) {
   const t = useT();
   const data = useCompanyData();
   const { can } = usePermissions();
@@ -117,6 +120,21 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     onCode: (code) => set('sku', code),
     onCategory: (id) => toggleCategory(id, true),
   });
+
+  /**
+   * Takes a code that was scanned outside of the box "Item code". A code that the item has already stays: the scanned
+   * one may belong to the next item.
+   */
+  function scan(scanned: string) {
+    onScan?.(scanned);
+    const code = form.sku.trim();
+    if (code === '') {
+      set('sku', scanned);
+      state.leave('sku');
+    } else if (code !== scanned) {
+      showResult(t, { ok: false, message: 'items_codeStays', values: { code } });
+    }
+  }
 
   function refuse(error: UserMessage): SaveRefusal {
     setSaveError(error);
@@ -251,6 +269,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     },
     setCustom,
     touch: state.leave,
+    scan,
+    onScan,
     error: (field: ItemFormKey) => state.errorOf(field) ?? null,
     /** Says which other item has the code. Null if the last save was not refused for this. */
     codeError: isCodeError ? saveError : null,

@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { ItemValidation } from '@/domain/items/itemValidation';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
@@ -38,6 +39,8 @@ const numberFields = [
   'openingQty',
   'openingPrice',
 ] as const;
+
+const priceFields = ['salePrice', 'purchasePrice', 'mrp', 'wholesalePrice', 'openingPrice'] as const;
 
 const fieldOfColumn: Partial<Record<string, keyof ItemForm>> = {
   name: 'name',
@@ -114,6 +117,11 @@ export function validateItemForm(
   };
 
   for (const field of numberFields) refuse(field, parseAmount(form[field]) === 'invalid', 'err_numberInvalid');
+  // A stored price may stay. It may be a purchase price, which the user can neither see nor correct without the right.
+  for (const field of priceFields) {
+    const isTyped = form[field] !== filled?.[field];
+    refuse(field, isTyped && readAmount(form[field])?.gt(mostMinor / 100), 'err_amountTooLarge');
+  }
   if (form.secondaryUnitId) {
     refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
     refuse('conversionFactor', !readAmount(form.conversionFactor)?.gt(0), 'items_err_conversion');

@@ -29,6 +29,7 @@ function Code({ editor }: ItemPartProps) {
     <ItemInput
       editor={editor}
       field="sku"
+      selectTextOnFocus
       placeholder={t('items_codePlaceholder')}
       autoCapitalize="none"
       autoCorrect={false}
@@ -80,6 +81,7 @@ export function ItemBasics({ editor }: ItemPartProps) {
       <ItemInput
         editor={editor}
         field="name"
+        takesNoCode
         required
         placeholder={t('items_namePlaceholder')}
         autoFocus={editor.isNew || (hasKeyboard && !editor.target.toOpening)}

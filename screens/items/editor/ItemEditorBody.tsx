@@ -1,8 +1,10 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { useCodeScanner } from '@/core/scanner/codeScanner';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { CustomFieldList } from '../../shared/fields/CustomField';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 import { BatchSheet } from '../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../stock/tracking/SerialSheet';
 import { ItemBasics } from './ItemBasics';
@@ -21,9 +23,17 @@ function OwnFields({ editor }: ItemPartProps) {
 
 export function ItemEditorBody({ editor }: ItemPartProps) {
   const { show, saveError, tracking } = editor;
+  const scanner = useCodeScanner(editor.scan);
+  // The sheet for serial numbers has a scanner of its own.
+  const isCovered = tracking.serialDialog.open;
   const failure = useErrorMark(saveError !== null && !editor.hasVisibleErrors);
   return (
-    <>
+    <HandScanner
+      scanner={isCovered ? null : scanner}
+      sheet={isCovered ? null : 'item'}
+      amountsOnly
+      onCodeInText={editor.onScan}
+    >
       <ItemBasics editor={editor} />
       <ItemPricing editor={editor} />
       {show.stockSection && <ItemStock editor={editor} />}
@@ -34,7 +44,7 @@ export function ItemEditorBody({ editor }: ItemPartProps) {
         </View>
       )}
       <BatchSheet dialog={tracking.batchDialog} />
-      <SerialSheet dialog={tracking.serialDialog} />
-    </>
+      <SerialSheet dialog={tracking.serialDialog} onScan={editor.onScan} />
+    </HandScanner>
   );
 }

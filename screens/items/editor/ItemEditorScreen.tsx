@@ -15,12 +15,13 @@ interface ItemEditorProps {
   readonly target: ItemEditorTarget;
   readonly onClose: () => void;
   readonly onSaved?: (id: string) => void;
+  readonly onScan?: (code: string) => void;
 }
 
-function useAnnouncingEditor({ target, onClose, onSaved }: ItemEditorProps) {
+function useAnnouncingEditor({ target, onSaved, ...callbacks }: ItemEditorProps) {
   const t = useT();
   return useItemEditor(target, {
-    onClose,
+    ...callbacks,
     onSaved(id, andNew) {
       showResult(t, { ok: true, message: andNew ? 'items_savedNext' : 'itemSaved' });
       onSaved?.(id);

@@ -21,7 +21,7 @@ export function AddItem({
   name,
   comesWithBill,
   ...editor
-}: AddOnTheWayProps & Pick<ItemEditorTarget, 'comesWithBill'>) {
+}: AddOnTheWayProps & Pick<ItemEditorTarget, 'comesWithBill'> & { readonly onScan: (code: string) => void }) {
   return (
     <Suspense>
       <ItemEditor target={{ id: null, name, comesWithBill }} {...editor} />

@@ -42,6 +42,7 @@ export function HsnPickerSheet({ open, kind, onClose, onPick }: HsnPickerSheetPr
     <Sheet open={open} title={t('hsn_title')} onClose={onClose}>
       <Input
         autoFocus
+        takesNoCode
         autoCorrect={false}
         accessibilityLabel={t('hsn_search')}
         placeholder={t('hsn_search')}

@@ -21,6 +21,7 @@ export function OneNameSheet(props: OneNameSheetProps) {
       <FieldWithHelp label={label} help={help} required error={error}>
         <Input
           autoFocus
+          takesNoCode
           submitBehavior="submit"
           blurOnSubmit={false}
           placeholder={placeholder}

@@ -157,24 +157,24 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     },
   });
   const keepInView = useKeepInView();
-  const adding = opened === 'quick' || opened === 'scan';
+  const adding = typeof opened === 'string' && opened;
   const { partyId } = e.state;
   const before = useRef({ adding, partyId });
   useEffect(() => {
-    const added = before.current.adding && !adding;
+    const added = !adding && before.current.adding;
     const named = partyId !== null && partyId !== before.current.partyId && e.lineViews.length === 0;
     if (added || named) keepInView(buttons.current);
-    // Focuses "Add item". The timeout is needed because the list of parties first returns the focus to its own field.
-    if (named && e.presentation === 'tab') setTimeout(() => add.current?.focus());
+    // Focuses "Add item". The timeout is needed because a closing sheet first returns the focus to its own opener, e.g.
+    // to the field of the list of parties. After the form for a new item, that opener no longer exists.
+    if ((added === 'quick' || named) && e.presentation === 'tab') setTimeout(() => add.current?.focus());
     before.current = { adding, partyId };
   });
 
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
   const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
-  // In the form for a new item, a code is typed as text, e.g. as the item's barcode.
-  const isAddingItem = newItem !== null;
-  const isLineCovered = batchDialog.open || serialDialog.open || (isAddingItem && e.presentation === 'page');
+  // The form for a new item has a scanner of its own, which takes a code as that item's barcode.
+  const isLineCovered = batchDialog.open || serialDialog.open || newItem !== null;
   const takesCodes = (opened === 'scan' || batchDialog.open) && !serialDialog.open;
   const hasLineScanner = scannerSheet !== null && !isLineCovered && !e.expense.on;
   return (
@@ -218,12 +218,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           {t('bs_batchNote', batchNote)}
         </Note>
       )}
-      <HandScanner
-        scanner={hasLineScanner ? e.handScanner : null}
-        sheet={scannerSheet}
-        amountsOnly={isAddingItem}
-        onCodeInText={e.noteCodeInText}
-      >
+      <HandScanner scanner={hasLineScanner ? e.handScanner : null} sheet={scannerSheet}>
         {line && (
           <LineSheet
             e={e}

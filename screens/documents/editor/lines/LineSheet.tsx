@@ -88,7 +88,15 @@ export function LineSheet({ e, line, quick, newItem, addItem, onRemove, onClose 
   if (newItem !== null) {
     const pickNew = async (id: string) => (await e.pickNewItem(line.key, id)) && picked();
     const comesWithBill = bringsGoods(e.state.docType);
-    return <AddItem name={newItem} comesWithBill={comesWithBill} onSaved={pickNew} onClose={() => addItem(null)} />;
+    return (
+      <AddItem
+        name={newItem}
+        comesWithBill={comesWithBill}
+        onSaved={pickNew}
+        onScan={e.noteCodeInText}
+        onClose={() => addItem(null)}
+      />
+    );
   }
   if (step !== 'picking') {
     const next = () => setStep(e.show.itemsEnabled ? 'picking' : 'fields');
