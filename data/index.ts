@@ -657,6 +657,7 @@ export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload 
 export {
   doneTwiceReasons,
   NEEDS_REFUSED,
+  needsAttention,
   OTHER_RECORD,
   onlyInforms,
   type RefusalReason,

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { mapRecordNames } from '@/data/assistant/recordNames';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
-import { onlyInforms } from '@/data/rejections/reasons';
+import { needsAttention, onlyInforms } from '@/data/rejections/reasons';
 import { type RefusedRecord, refusedNamesQuery, refusedRecord } from '@/data/rejections/refusedRecord';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
@@ -190,7 +190,7 @@ export function useRejections() {
       return { ok: true, kind: 'discarded' };
     });
 
-  const count = items.filter(({ informs }) => !informs).length;
+  const count = notices.filter(({ reason }) => needsAttention(reason)).length;
   const countLabel = formatter.t('rej_count', { count });
   const reads = allReads(refusals, awayWork);
   return { ...reads, items, away: awayWork.data, count, countLabel, busyId, recreate, confirmDiscard } as const;

@@ -14,6 +14,7 @@ test.each([
   ['sale_edit', 'period_locked', 1, 'sync_error', 'Not saved: Edit of Sale bill · INV-7'],
   ['sale', '', 1, 'sync_error', 'Not saved: Sale bill INV-7'],
   ['other', 'serial_sold', 0, 'sync_synced', 'Same serial number used in two entries'],
+  ['payment_in_edit', 'bill_marked_paid', 1, 'sync_error', 'Payment saved, but its bill was already marked as paid'],
 ])(
   'a notice about a %s for "%s" is told once, and counts unless it only informs',
   async (docType, reason, count, label, text) => {

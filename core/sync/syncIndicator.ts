@@ -1,6 +1,6 @@
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { mapOpenNotices, openNoticesQuery } from '@/data/rejections/notices';
-import { onlyInforms } from '@/data/rejections/reasons';
+import { needsAttention } from '@/data/rejections/reasons';
 import type { SyncStatus } from '@/data/store/database';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
@@ -70,6 +70,6 @@ export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { r
   const notices = useRepoQuery(openNoticesQuery(companyId), mapOpenNotices);
   const away = useRepoQuery(awayWork, mapAway);
   const { error, retry } = allReads(notices, away);
-  const refused = notices.data.filter(({ reason }) => !onlyInforms(reason));
-  return { count: refused.length + away.data.length, error, retry };
+  const urgent = notices.data.filter(({ reason }) => needsAttention(reason));
+  return { count: urgent.length + away.data.length, error, retry };
 }

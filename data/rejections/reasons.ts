@@ -56,6 +56,9 @@ const bothKeptReasons: readonly string[] = [
 /** Whether a notice with this reason only informs the user: every entry is saved, at most a link between two is missing. */
 export const onlyInforms = (reason: string): boolean => bothKeptReasons.includes(reason);
 
+/** Whether a notice counts as work for the user: a change was refused, or the money of a payment may count twice. */
+export const needsAttention = (reason: string): boolean => !onlyInforms(reason) || reason === 'bill_marked_paid';
+
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 
 /** Kind of a refused record without postings, such as an item, a party or a setting. */

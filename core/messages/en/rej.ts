@@ -56,7 +56,7 @@ export default {
     'The payment-out was undone on this device and its bills read unpaid again. Enter it again if the money was paid.',
   rej_fix_paymentOutEdit: 'This change to the payment-out was not saved. Open the payment and make the change again.',
   rej_fix_payment_not_linked:
-    "The payment is saved, so don't enter it again. Only its link is missing, because the bill was cancelled, changed or not saved. To use the payment for another bill, open that bill and tap “Use Advance”.",
+    "The payment is saved, so don't enter it again. Only its link is missing, because the bill was cancelled, changed or not saved. To use the payment for another bill, open that bill and tap “Use Advance”. If the payment includes a discount that no longer applies, edit the payment and set the discount to 0, or ask the owner to edit it.",
   rej_fix_period_locked: 'Recreate it as a draft and pick a date in an open period.',
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
