@@ -12,7 +12,7 @@ export default {
   rej_discardMovedAsk:
     'यह एंट्री आपके हिसाब में नहीं है। अगर सामान या पैसा दिया या लिया जा चुका है, तो पहले मालिक से कहकर यह एंट्री फिर से लिखवाएँ।',
   rej_discardTitle: '{doc} को हटा देना है?',
-  rej_dismiss: 'हटाएँ',
+  rej_dismiss: 'ठीक है',
   rej_draftsNote: 'बिलिंग की स्क्रीन आने पर ड्राफ़्ट “बिक्री” में खुलेंगे।',
   rej_editOf: '{type} (बदलाव)',
   rej_fix_already_returned:
