@@ -66,6 +66,13 @@ test('quantities are saved as they were typed, and a row with a negative one is 
   expect(save(state)).toMatchObject({ ok: true, picks: [{ qty: '2.50' }], total: '2.5' });
 });
 
+test('without the rules of the dialog, a new row means the typed batch, and is left out without a quantity', () => {
+  const picked = (qty: string) => saveBatchDialog(typed(open([]), 2, { batchNo: 'B1', qty }), { ...of, batches });
+  const batch = { batchNo: 'B1', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
+  expect(picked('1')).toMatchObject({ ok: true, picks: [{ batch }] });
+  expect(['-2', '0', ''].map(picked)).toEqual(Array(3).fill({ ok: true, picks: [], total: '0' }));
+});
+
 test('a row whose texts are unchanged keeps its batch, although its MRP and date are shown shorter', () => {
   const opening = open([{ batch: b1, qty: '4' }], { opening: true });
   expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);

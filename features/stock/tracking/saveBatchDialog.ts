@@ -31,8 +31,11 @@ interface Context {
   readonly itemId: string;
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
-  /** Whether new batches can be entered, e.g. on a purchase. */
-  readonly newRows: boolean;
+  /**
+   * Whether new batches can be entered, e.g. on a purchase. If absent, new rows are read exactly as typed: they never mean
+   * a stored batch, and those without a quantity are left out.
+   */
+  readonly newRows?: boolean;
 }
 
 const typedBatch = (row: BatchRow, cfg: BatchSerialSettings): LineBatch => ({
@@ -63,6 +66,7 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
+  if (newRows === undefined) return batch;
   // Where new batches can be entered, the typed details are saved as they are, with one exception: in a new row, a
   // batch number alone can mean a stored batch.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
@@ -70,7 +74,7 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');
 }
 
-/** Returns the chosen batches, or the errors of the rows. A new batch without a quantity is an error. */
+/** Returns the chosen batches, or the errors of the rows. In the dialog, a new batch without a quantity is an error. */
 export function saveBatchDialog(
   state: BatchDialogState,
   context: Context,
@@ -80,7 +84,8 @@ export function saveBatchDialog(
   for (const row of state.rows) {
     const qty = row.qty.trim();
     if (qty === '' || plainDecimal(qty)?.lte(0)) {
-      if (row.existingId === null && namesBatch(row)) errors[row.key] = 'bs_err_batchQty';
+      if (context.newRows !== undefined && row.existingId === null && namesBatch(row))
+        errors[row.key] = 'bs_err_batchQty';
       continue;
     }
     const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';

@@ -141,7 +141,11 @@ export function useBatchDialog(
     search: draft?.form.search ?? '',
     ...rowActions,
     isShort,
-    rowError: (key: string): PlainMessageId | null => draft?.errors[key] ?? null,
+    rowError(key: string): PlainMessageId | null {
+      const error = draft?.errors[key] ?? null;
+      // 1,200 is refused, too. "Enter a number" would not tell the user what to change.
+      return error === 'bs_err_qty' ? 'bs_err_qtyExample' : error;
+    },
     total: draft ? batchDialogTotal(draft.form) : '0',
     columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),
     currentQty: request?.kind !== 'opening',

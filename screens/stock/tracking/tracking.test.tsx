@@ -66,6 +66,9 @@ test('a purchase takes a stored and a new batch, which are not offered for the n
   type('Qty B1', '-2');
   press('Save · 0');
   expect(screen.getByRole('alert').textContent).toBe(english.err_numberNegative);
+  type('Qty B1', '1,200');
+  press('Save · 0');
+  expect(screen.getByRole('alert').textContent).toBe(english.bs_err_qtyExample);
   type('Qty B1', '2.50');
   type('Qty', '1');
   const counted = ['4 KGS', 'Qty (GMS)', '3.5 GMS'].map((text) => screen.getAllByText(text).length);
