@@ -296,12 +296,14 @@ test('an invalid date or a code in use prevents the save, a warning does not', a
   expect(await save()).toMatchObject({ ok: true });
 });
 
-test('a scanned code becomes the code of the item, and replaces no other', async () => {
+test('a scanned code becomes the code of the item, and replaces no other. A price with a code in it is refused', async () => {
   const { edit } = await openCounter();
-  const { editor } = await edit();
+  const { editor, type, save } = await edit();
   for (const code of ['89010123', '89010123', '89010999']) act(() => editor.current.scan(code));
   expect(editor.current.values.sku).toBe('89010123');
   expect(snackbar.current()?.message).toMatch('89010123');
+  type({ name: 'Jaggery', salePrice: '418901058000207' });
+  expect(await save()).toEqual({ ok: false, message: 'err_amountTooLarge' });
 });
 
 test('unreadable text in the stock fields does not prevent the save once no stock is kept', async () => {

@@ -57,11 +57,15 @@ test.each<[Partial<ItemForm>, object]>([
   expect(check.first).toBe(Object.values(errors)[0] ?? null);
 });
 
-test('a barcode that was scanned into a price is refused, but a stored price may stay', () => {
-  const prices = { salePrice: '418901058000207', purchasePrice: '100000000001', mrp: '100000000000' };
+test('prices have no limit unless the form sets one, and a stored price may stay above it', () => {
+  const prices = tea({ salePrice: '418901058000207', purchasePrice: '101', mrp: '100' });
   const tooLarge = 'err_amountTooLarge';
-  expect(validateItemForm(tea(prices)).errors).toEqual({ salePrice: tooLarge, purchasePrice: tooLarge });
-  expect(validateItemForm(tea(prices), [], { filled: tea(prices) }).errors).toEqual({});
+  expect(validateItemForm(prices).errors).toEqual({});
+  expect(validateItemForm(prices, [], { maxPrice: 100 }).errors).toEqual({
+    salePrice: tooLarge,
+    purchasePrice: tooLarge,
+  });
+  expect(validateItemForm(prices, [], { maxPrice: 100, filled: prices }).errors).toEqual({});
 });
 
 test('a quantity with too many decimals is refused, unless it was stored so or follows from serial numbers', () => {

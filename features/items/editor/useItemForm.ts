@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import type { CustomFieldDef, Unit } from '@/data/items/masterRepository';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { CustomKey } from '../../shared/customFields/customValues';
 import type { SaleSettings } from '../../shared/documents/saleSettings';
@@ -57,6 +58,7 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
       stockLocked: changesLockedStock(form, filled, openingLock),
       filled,
       qtyDecimals: qtyPlaces(qtyDecimals, units.find((unit) => unit.id === form.unitId)?.decimals),
+      maxPrice: mostMinor / 100,
     });
 
   const blank = { ...blankOf(target.kind), ...(target.name && { name: target.name }) };

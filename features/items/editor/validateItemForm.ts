@@ -1,6 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { ItemValidation } from '@/domain/items/itemValidation';
-import { mostMinor } from '@/domain/money/mostMinor';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
@@ -102,14 +101,18 @@ interface CheckOptions {
   readonly filled?: ItemForm | null;
   /** The number of decimals that a quantity in the item's unit can have. */
   readonly qtyDecimals?: number;
+  /** The largest price that can be typed, in rupees. */
+  readonly maxPrice?: number;
 }
 
 /** Validates the item form. Each field keeps its first error. Warnings do not prevent a save. */
 export function validateItemForm(
   form: ItemForm,
   defs: readonly CustomFieldRule[] = [],
-  { stockLocked = false, filled = null, qtyDecimals = Number.POSITIVE_INFINITY }: CheckOptions = {},
+  options: CheckOptions = {},
 ): ItemFormCheck {
+  const { stockLocked = false, filled = null } = options;
+  const { qtyDecimals = Number.POSITIVE_INFINITY, maxPrice = Number.POSITIVE_INFINITY } = options;
   const errors: Messages = {};
   const warnings: Messages = {};
   const refuse = (field: keyof ItemForm, failed: boolean | undefined, message: PlainMessageId) => {
@@ -119,8 +122,7 @@ export function validateItemForm(
   for (const field of numberFields) refuse(field, parseAmount(form[field]) === 'invalid', 'err_numberInvalid');
   // A stored price may stay. It may be a purchase price, which the user can neither see nor correct without the right.
   for (const field of priceFields) {
-    const isTyped = form[field] !== filled?.[field];
-    refuse(field, isTyped && readAmount(form[field])?.gt(mostMinor / 100), 'err_amountTooLarge');
+    refuse(field, form[field] !== filled?.[field] && readAmount(form[field])?.gt(maxPrice), 'err_amountTooLarge');
   }
   if (form.secondaryUnitId) {
     refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
