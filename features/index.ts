@@ -363,8 +363,6 @@ export {
   askForTracking,
   chosenTax,
   fillLine,
-  noteInactive,
-  noteInactiveOfCode,
   openTrackDialog,
   pickActions,
   readPartyRates,
@@ -400,7 +398,7 @@ export {
   withoutCost,
   withUsedDetails,
 } from './documents/editor/loading/itemPickFor';
-export { godownOf, itemsOfCode } from './documents/editor/loading/itemsOfCode';
+export { godownOf, itemsOfCode, noteInactive } from './documents/editor/loading/itemsOfCode';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { dayAndTime, newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export { type PartyRates, partyRatesOf, ratedPrice, rateSideOf } from './documents/editor/loading/partyRates';

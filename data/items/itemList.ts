@@ -130,11 +130,11 @@ export const itemsByIdQuery = (godown: Godown, ids: readonly string[]): SqlQuery
   billableQuery(godown, sql`i.id IN (${sqlList(ids)})`);
 
 /**
- * Finds the items with this code. Also finds codes that continue after a space, since imported codes may end in a
- * space. The caller compares the codes exactly.
+ * Finds the items with this code, also inactive ones. Also finds codes that continue after a space, since imported codes
+ * may end in a space. The caller compares the codes exactly.
  */
 export function itemsByCodeQuery(godown: Godown, code: string): SqlQuery {
   // The plus sign stops SQLite from using the index with `deleted_at` instead of the one on codes.
   const coded = sql`i.company_id = ${godown.companyId} AND i.sku >= ${code} AND i.sku < ${`${code}!`}`;
-  return billableQuery(godown, sql`${coded} AND +i.deleted_at IS NULL AND i.is_active = 1`);
+  return billableQuery(godown, sql`${coded} AND +i.deleted_at IS NULL`);
 }

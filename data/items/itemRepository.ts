@@ -71,23 +71,6 @@ export class ItemRepository extends Repository {
     return rows[0] ? mapItem(rows[0]) : null;
   }
 
-  /**
-   * Finds the inactive item with this code, except `exceptId`. An active item with the code takes precedence. Codes are
-   * compared without spaces at their ends, since imported codes may have some.
-   */
-  static inactiveByCodeQuery(companyId: string, code: string, exceptId: string | null = null): SqlQuery {
-    const wanted = code.trim();
-    return sql`SELECT name, COALESCE(is_active, 1) AS is_active FROM items
-      WHERE company_id = ${companyId} AND sku >= ${wanted} AND sku < ${`${wanted}!`} AND TRIM(sku) = ${wanted}
-        AND +deleted_at IS NULL AND id IS NOT ${exceptId}
-      ORDER BY is_active DESC LIMIT 1`;
-  }
-
-  /** The item's name. Null if no item has the code, or an active one. */
-  static mapInactiveName([row]: readonly Row[]): string | null {
-    return row && !bool(row, 'is_active') ? text(row, 'name') : null;
-  }
-
   static namesQuery(companyId: string): SqlQuery {
     return {
       sql: 'SELECT id, name FROM items WHERE company_id = ? AND deleted_at IS NULL AND is_active = 1 ORDER BY name',

@@ -215,8 +215,6 @@ export default {
   sales_saveFailed: 'Could not save. Try again.',
   sales_saved: '{type} {number} saved',
   sales_savedWithoutExtras: 'Saved, but without the custom fields. Edit this entry to fill them in again.',
-  sales_scanInactive:
-    '{name} is not on this bill, because it is inactive. Open it in Items, tap “Mark active” and scan again.',
   sales_scanInText: '{name} is not on this bill: its code went into a text box. Click outside the box and scan again.',
   sales_scanNotFound: 'No item has the code {code}',
   sales_scannedTooLate:

@@ -39,7 +39,6 @@ export default {
   xferStock_err_to: 'Choose the godown you are moving stock to',
   xferStock_from: 'From Godown',
   xferStock_fromHelp: 'The godown you are moving stock from.',
-  xferStock_inactive: '{name} is inactive. To move its stock, open it in Items and tap “Mark active”.',
   xferStock_inStock: 'In stock: {qty}',
   xferStock_item: 'Item',
   xferStock_itemHelp: 'The stock shown with each item is in the godown you are moving from.',

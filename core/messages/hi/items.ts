@@ -13,7 +13,8 @@ export default {
   items_available: 'बेचने के लिए बचा',
   items_cfYes: 'हाँ',
   items_clearFilters: 'फ़िल्टर हटाएँ',
-  items_codeInactive: 'यह कोड इनएक्टिव आइटम {name} का है। आइटम की सूची में उसे खोलें और “एक्टिव करें” दबाएँ।',
+  items_codeInactive:
+    'कोड {code} इनएक्टिव आइटम {name} का है। {name} को फिर से इस्तेमाल करने के लिए आइटम की सूची में उसे खोलें और “एक्टिव करें” दबाएँ।',
   items_codePlaceholder: 'कोड लिखें या स्कैन करें',
   items_codeStays: 'इस आइटम का कोड पहले से {code} है। कोड बदलना हो, तो “आइटम कोड” के बॉक्स पर टैप करें और फिर से स्कैन करें।',
   items_codeTaken: 'यह कोड किसी और आइटम का है',

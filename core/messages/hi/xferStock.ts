@@ -38,7 +38,6 @@ export default {
   xferStock_err_to: 'जिस गोदाम में माल भेजना है, उसे चुनें',
   xferStock_from: 'किस गोदाम से',
   xferStock_fromHelp: 'माल इस गोदाम से जाएगा।',
-  xferStock_inactive: '{name} इनएक्टिव है। स्टॉक ट्रांसफ़र करने के लिए उसे आइटम की सूची में खोलें और “एक्टिव करें” दबाएँ।',
   xferStock_inStock: 'स्टॉक: {qty}',
   xferStock_item: 'आइटम',
   xferStock_itemHelp: 'आइटम के साथ उस गोदाम का स्टॉक दिखता है जहाँ से माल भेजना है।',

@@ -277,7 +277,7 @@ test.each([
 
 test('an invalid date or a code in use prevents the save, a warning does not', async () => {
   const { db, repos, column, edit } = await openCounter();
-  await addRow(db, 'items', { id: 'other', name: 'Other', kind: 'goods', sku: 'A1' });
+  await addRow(db, 'items', { id: 'other', name: 'Other', kind: 'goods', sku: 'A1', is_active: 1 });
   const { editor, type, save } = await edit();
   type({ name: 'Tea', sku: ' A1', salePrice: '100', mrp: '90', openingAsOf: '2025-02-30' });
   expect(editor.current.error('openingAsOf')).toBeNull();
@@ -286,7 +286,7 @@ test('an invalid date or a code in use prevents the save, a warning does not', a
   type({ openingAsOf: '2025-02-28' });
   expect(await save()).toMatchObject({ ok: false, message: 'items_codeTaken' });
   await repos.items.setActive('other', false);
-  expect(await save()).toEqual({ ok: false, message: 'items_codeInactive', values: { name: 'Other' } });
+  expect(await save()).toEqual({ ok: false, message: 'items_codeInactive', values: { code: 'A1', name: 'Other' } });
   expect(await column(MADE)).toEqual(['Other']);
 
   vi.spyOn(repos.items, 'assignNextCode').mockRejectedValueOnce(new Error('disk full'));

@@ -166,12 +166,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved, onSc
       },
       commitPictures: pictures.commit,
     });
-    if (result.ending === 'code_taken') {
-      const { inactive: name } = result;
-      return refuse(
-        name === null ? { message: 'items_codeTaken' } : { message: 'items_codeInactive', values: { name } },
-      );
-    }
+    if (result.ending === 'code_taken') return refuse(result.refusal);
     if (result.ending === 'no_godown') {
       state.rebase(() => withOpeningOf(form, baseline));
       return refuse({ message: 'noBranchForStock' });

@@ -1,9 +1,11 @@
 import { todayIso } from '@/core/calendar/calendar';
 import type { CompanyData } from '@/core/company/companyContext';
 import { CompanyRepository } from '@/data/company/companyRepository';
+import { itemsByCodeQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { CustomFieldRule } from '../../shared/customFields/customValues';
+import type { UserMessage } from '../../shared/editing/saveResult';
 import type { GstScheme } from '../bookedPrice';
 import { itemChanges } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
@@ -34,8 +36,7 @@ interface ItemWrite {
 }
 
 type Written =
-  /** `inactive` is the name of the item with this code if that item is inactive. Otherwise null. */
-  | { readonly ending: 'code_taken'; readonly inactive: string | null }
+  | { readonly ending: 'code_taken'; readonly refusal: UserMessage }
   /** "no_godown": there is no godown for the opening stock. Everything else is written. */
   | { readonly ending: 'saved' | 'no_godown'; readonly id: string };
 
@@ -46,8 +47,13 @@ type Written =
 export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData, write: ItemWrite): Promise<Written> {
   const { form, baseline, shop } = write;
   if (await repos.items.isCodeTaken(companyId, form.sku, write.id)) {
-    const query = ItemRepository.inactiveByCodeQuery(companyId, form.sku, write.id);
-    return { ending: 'code_taken', inactive: await readQuery(db, query, ItemRepository.mapInactiveName) };
+    const code = form.sku.trim();
+    const items = await readQuery(db, itemsByCodeQuery({ companyId, branchId: null }, code), ItemRepository.mapItems);
+    const name = items.find(({ id, sku, isActive }) => !isActive && sku === code && id !== write.id)?.name;
+    return {
+      ending: 'code_taken',
+      refusal: name ? { message: 'items_codeInactive', values: { code, name } } : { message: 'items_codeTaken' },
+    };
   }
 
   const changes = itemChanges(write.written, form, write.defs);

@@ -6,6 +6,7 @@ import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQu
 import { useT } from '@/core/messages/useT';
 import { stoppableQuestions } from '@/core/preferences/stoppedQuestions';
 import { StockTransferException } from '@/data/finalizer/failures';
+import { itemsByCodeQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { totalQuantity } from '@/domain/documents/totalQuantity';
@@ -63,10 +64,11 @@ export function useStockTransferForm() {
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
   const picker = useTransferPicker(options.data, addRow);
-  const isNothingFound = picker.choosing && picker.query.trim() !== '' && picker.rows.length === 0;
-  const { data: inactiveItem } = useRecordQuery(
-    isNothingFound ? ItemRepository.inactiveByCodeQuery(companyId, picker.query) : null,
-    ItemRepository.mapInactiveName,
+  const wanted = picker.query.trim();
+  const isNothingFound = picker.choosing && wanted !== '' && picker.rows.length === 0;
+  const { data: itemsOfCode } = useRecordQuery(
+    isNothingFound ? itemsByCodeQuery({ companyId, branchId: null }, wanted) : null,
+    ItemRepository.mapItems,
   );
   /** Scanned codes of no item or of several items, for which the user has not picked an item. */
   const [openCodes, setOpenCodes] = useState<readonly string[]>([]);
@@ -171,7 +173,7 @@ export function useStockTransferForm() {
       },
     },
     /** The name of the inactive item whose code is searched for. Null if there is none. */
-    inactiveItem,
+    inactiveItem: itemsOfCode.find(({ isActive, sku }) => !isActive && sku?.trim() === wanted)?.name ?? null,
     scan,
     openCodes,
     clearOpenCodes: () => setOpenCodes([]),

@@ -26,11 +26,13 @@ const cardStyles = themed(({ colors, space }) => ({
 function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; readonly onPick: (id: string) => void }) {
   const styles = useStyles(cardStyles);
   const t = useT();
-  const { rows } = form.picker;
+  const { rows, query } = form.picker;
   const { inactiveItem: name } = form;
   if (form.itemsLoading) return <Loading />;
-  if (rows.length === 0)
-    return <Text variant="muted">{name ? t('xferStock_inactive', { name }) : t('xferStock_noItems')}</Text>;
+  if (rows.length === 0) {
+    const none = name ? t('items_codeInactive', { code: query.trim(), name }) : t('xferStock_noItems');
+    return <Text variant="muted">{none}</Text>;
+  }
   const stocks = new Map(
     rows.map(({ id, stock, unit, units }) => [
       id,

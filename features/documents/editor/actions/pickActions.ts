@@ -82,22 +82,6 @@ export function askForTracking(editor: OpenEditor, key: string, { tracking }: It
   if (tracking && !batched) openTrackDialog(editor, key, tracking, scanned);
 }
 
-/** Notes inactive goods that were scanned. With "not found", the user would add the same item again. */
-export function noteInactive({ store }: OpenEditor, name: string, codes: readonly string[]): void {
-  store.setState(({ scans }) => {
-    const others = withBilledCodes(scans, codes);
-    return { scans: { ...others, inactive: [...others.inactive, ...codes.map((code) => ({ code, name }))] } };
-  });
-}
-
-/** Notes the inactive item with this code, if there is one. */
-export async function noteInactiveOfCode(editor: OpenEditor, code: string): Promise<void> {
-  const { db, companyId } = editor.around().setup.company;
-  const query = ItemRepository.inactiveByCodeQuery(companyId, code);
-  const name = await readQuery(db, query, ItemRepository.mapInactiveName);
-  if (name !== null) noteInactive(editor, name, [code]);
-}
-
 export function pickActions(editor: OpenEditor) {
   function pickItem(key: string, item: ItemListRow) {
     askForTracking(editor, key, fillLine(editor, key, item));
@@ -112,7 +96,6 @@ export function pickActions(editor: OpenEditor) {
     async pickByCode(key: string, typed: string): Promise<boolean> {
       const code = typed.trim();
       const [item, second] = code ? await itemsOfCode(editor, code).catch(() => []) : [];
-      if (code && !item) await noteInactiveOfCode(editor, code).catch(() => {});
       if (!item || second) return false;
       pickItem(key, item);
       return true;

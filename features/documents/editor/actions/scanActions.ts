@@ -7,7 +7,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scannedSerials';
-import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
+import { godownOf, itemsOfCode, noteInactive } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { EditorSession, OpenEditor } from '../model/editorSession';
 import { noScans, withBilledCodes } from '../model/scanResults';
@@ -16,7 +16,7 @@ import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
 import type { EditorLine } from '../state/editorLine';
 import { nextLineKey } from '../state/lineKey';
-import { askForTracking, fillLine, noteInactive, noteInactiveOfCode, readPartyRates } from './pickActions';
+import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
@@ -95,10 +95,7 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
   await dialogClosed(editor);
   try {
     const matches = await itemsOfCode(editor, code);
-    if (matches.length === 0) {
-      await noteInactiveOfCode(editor, code);
-      return 'not_found';
-    }
+    if (matches.length === 0) return 'not_found';
     const item = matches.length === 1 ? matches[0] : await askWhich(editor, code, matches);
     if (!item) {
       // On a phone, the user has just tapped the question away and knows that nothing was added.

@@ -11,11 +11,10 @@ export function ScanProblems({ scans }: Pick<DocumentEditor, 'scans'>) {
   const lines = [
     notFound.length === 1 && t('sales_scanNotFound', { code: codes }),
     notFound.length > 1 && t('bs_scanNotFound', { codes }),
-    ...inactive.map(({ name }) => t('sales_scanInactive', { name })),
+    ...inactive.map((item) => t('items_codeInactive', item)),
     ...unchosen.map((code) => t('sales_scanUnchosen', { code })),
     ...inText.map(({ name }) => t('sales_scanInText', { name })),
     failed && `${failed.codes.join(', ')}: ${t(toUserError(failed.error).message)}`,
   ].filter(Boolean);
-  // Several serial numbers can belong to the same inactive item.
-  return lines.length > 0 && <ScanNote text={[...new Set(lines)].join('\n')} onClose={clear} />;
+  return lines.length > 0 && <ScanNote text={lines.join('\n')} onClose={clear} />;
 }

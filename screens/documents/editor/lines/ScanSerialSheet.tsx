@@ -42,9 +42,8 @@ export function ScanSerialSheet({ scan, inactive, onClose }: ScanSerialSheetProp
     return notFound.length === 0 ? ({ ok: false, message: 'bs_err_serialDuplicate' } as const) : undefined;
   });
 
-  const nameOf = (code: string) => inactive.find((item) => item.code === code)?.name;
-  const inactiveNames = new Set(missingCodes.flatMap((code) => nameOf(code) ?? []));
-  const unknownCodes = missingCodes.filter((code) => nameOf(code) === undefined);
+  const inactiveItems = inactive.filter(({ code }) => missingCodes.includes(code));
+  const unknownCodes = missingCodes.filter((code) => !inactiveItems.some((item) => item.code === code));
   const typed = text.trim() !== '' && text !== reportedText;
   const save = () => void submit.run();
   const { close, question } = useDropQuestion({ typed, save, close: onClose });
@@ -68,8 +67,8 @@ export function ScanSerialSheet({ scan, inactive, onClose }: ScanSerialSheetProp
           value={text}
           onChangeText={setText}
         />
-        {[...inactiveNames].map((name) => (
-          <ErrorText key={name}>{t('sales_scanInactive', { name })}</ErrorText>
+        {inactiveItems.map((item) => (
+          <ErrorText key={item.code}>{t('items_codeInactive', item)}</ErrorText>
         ))}
         {unknownCodes.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: unknownCodes.join(', ') })}</ErrorText>}
       </Sheet>
