@@ -61,8 +61,8 @@ test.each([
   const { db, stock } = await open();
   const itemId = shop[name];
   const place = { orgId, companyId, branchId: shop.otherGodownId, itemId };
-  const asOf = new Date('2025-04-01');
-  await stock.recordOpeningStock({ ...place, qty: decimal(5), costPerUnit: decimal('12.34'), asOf, ...names });
+  const goods = { qty: decimal(5), costPerUnit: decimal('12.34'), asOf: new Date('2025-04-01') };
+  await stock.restateOpeningStock(async () => ({ ...place, ...goods, ...names }));
   const fields = 'SELECT opening_qty, opening_price, opening_as_of, deleted_at FROM items WHERE id = ?';
   const state = async () => [await db.get(fields, [itemId]), await inEffect(db, itemId), await books(db)];
   const before = await state();
@@ -144,13 +144,18 @@ test('an opening stock refuses a serial number that is already in stock, unless 
   await expect(openWith('1', '2')).rejects.toThrow('serial_in_stock');
 });
 
-test('an opening stock has no batches or serial numbers if the item tracks none', async () => {
+test('the batches and serial numbers of an opening stock must be tracked, and fit its quantity', async () => {
   const { stock } = await open();
-  const place = { orgId, companyId, branchId: shop.godownId, itemId: shop.soap };
+  const place = { orgId, companyId, branchId: shop.godownId };
   const opening = { ...place, qty: decimal(1), costPerUnit: decimal(5), asOf: new Date('2025-04-01') };
-  const batches = [{ batch: { batchNo: 'B1' }, qty: decimal(1) }];
-  await expect(stock.recordOpeningStock({ ...opening, batches })).rejects.toThrow('batch_not_tracked');
-  await expect(stock.recordOpeningStock({ ...opening, serialNos: ['1'] })).rejects.toThrow('serial_not_tracked');
+  const [one, two] = [1, 2].map((qty) => ({ batches: [{ batch: { batchNo: 'B1' }, qty: decimal(qty) }] }));
+  for (const [itemId, names, problem] of [
+    [shop.soap, one, 'batch_not_tracked'],
+    [shop.soap, { serialNos: ['1'] }, 'serial_not_tracked'],
+    [shop.syrup, two, 'batch_total_mismatch'],
+    [shop.phone, { serialNos: ['1', '2'] }, 'serial_count'],
+  ] as const)
+    await expect(stock.recordOpeningStock({ ...opening, itemId, ...names })).rejects.toThrow(problem);
 });
 
 test('the quantity that can leave a godown is its lowest stock from that day on', async () => {

@@ -70,7 +70,10 @@ export interface TrackedStockEntry extends StockEntry {
   readonly at: Date;
   /** Ids of the batches in the stored entry that this entry replaces. */
   readonly formerBatchIds?: readonly string[];
-  /** Replaces the item's own tracking. */
+  /**
+   * Replaces the item's own tracking, for `restateOpeningStock`. The batches and serial numbers then need not add up to
+   * the quantity.
+   */
   readonly agreed?: BatchSerialLine['agreed'];
 }
 
@@ -261,13 +264,13 @@ export class StockRepository extends PostingRepository {
       serialNos = [],
       agreed,
     } = entry;
-    // The batches of an opening stock need not add up to its quantity. A movement without a batch makes up the
+    // The batches of a restated opening stock need not add up to its quantity. A movement without a batch makes up the
     // difference, e.g. -2 for a quantity of 3 with 5 pieces in batches.
-    const isOpening = sourceType === 'opening';
-    const isReceived = isOpening || qtyDelta.gt(0);
+    const isRestated = Boolean(agreed);
+    const isReceived = isRestated || qtyDelta.gt(0);
     const sign = isReceived ? 1 : -1;
     const unbatched = qtyDelta.minus(sum(batches.map(({ qty }) => qty)).times(sign));
-    if (batches.some(({ qty }) => !qty.gt(0)) || (batches.length > 0 && !isOpening && !unbatched.isZero())) {
+    if (batches.some(({ qty }) => !qty.gt(0)) || (batches.length > 0 && !isRestated && !unbatched.isZero())) {
       throw new Error('batch_total_mismatch');
     }
     if (isReceived) {
@@ -279,7 +282,7 @@ export class StockRepository extends PostingRepository {
       companyId,
       [
         ...batches.map(({ batch, qty }) => ({ itemId, qty, batch, agreed })),
-        { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos, agreed },
+        { itemId, qty: isRestated ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos, agreed },
       ],
       { formerBatchIds: entry.formerBatchIds, isReceived },
     );
