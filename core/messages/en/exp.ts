@@ -3,7 +3,7 @@ export default {
   exp_addExpense: 'Add Expense',
   exp_addItem: 'Add Expense Item',
   exp_advanceAfterSave:
-    'This party has an advance of {amount}. To use it, {on, select, true {turn off “{label}”} other {leave “{label}” off}} and save this expense. Then tap it in the list of its category, open “{history}” and tap “{button}”.',
+    'This party has an advance of {amount}. To use it, save this expense with “{label}” off. Then tap the expense in its category, open “{history}” and tap “{button}”.',
   exp_balance: 'Balance',
   exp_category: 'Expense Category',
   exp_categoryDeleted: 'Expense category deleted',

@@ -2,7 +2,7 @@ export default {
   sales_addCharge: 'Add transport or another charge',
   sales_addRow: 'Add item',
   sales_advanceAfterSave:
-    "This party has an advance of {amount}. To use it, {on, select, true {turn off “{label}”} other {leave “{label}” off}} and save the bill. Then tap “{button}” on the bill's page.",
+    "This party has an advance of {amount}. To use it, save the bill with “{label}” off. Then tap “{button}” on the bill's page.",
   sales_advanceAndMoney:
     "{paid} counts as paid now, and the remaining {amount} will be paid from this party's advance. If {paid} was not paid, turn off “{label}”.",
   sales_advanceApplied: 'Advance used for this bill',
@@ -12,7 +12,6 @@ export default {
     'This party has an advance of {amount}. To pay this bill from it, {on, select, true {turn “{label}” off and on again} other {turn on “{label}”}}.',
   sales_advanceInCash:
     'This party has an advance of {amount}. You can use an advance only on a credit bill. To use it here, choose “Credit”.',
-  sales_advanceOfParty: 'This party has an advance of {amount}.',
   sales_advanceOnOrder:
     'Order {number} has an advance of {amount}. To use it here, the order must be cancelled, which removes its advance. Then enter the money as a payment on this bill.',
   sales_advanceUsed: "The remaining {amount} will be paid from this party's advance.",

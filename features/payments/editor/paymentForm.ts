@@ -1,9 +1,8 @@
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { linksQuery, mapLinks } from '@/data/payments/allocations';
+import { linksQuery, mapLinks, type PaymentLinkRow } from '@/data/payments/allocations';
 import { mapPaymentOrNull, type Payment, paymentQuery } from '@/data/payments/payment';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
-import type { AllocationRow } from '@/domain/documents/allocation';
 import { editorFromPayment } from './editorFromPayment';
 import { linkedTotalMinor, settlesMinor } from './paymentAmounts';
 import type { PaymentEditorState } from './paymentState';
@@ -14,20 +13,24 @@ export async function partyNameOf(db: DbReader, id: string | null): Promise<stri
   return (party && (await party)?.name) || '';
 }
 
-/** The bill to which all of the payment is linked, with its discount. Null if a part is linked elsewhere, or not at all. */
-function billOfWholePayment(state: PaymentEditorState): string | null {
+/**
+ * The only bill of the payment, if all of the payment is linked to this bill, or the bill is paid in full. Otherwise
+ * null, since the user may have typed the linked amount.
+ */
+function billToFollow(state: PaymentEditorState, links: readonly PaymentLinkRow[]): string | null {
   const [billId = null, otherId] = state.links.keys();
-  return !otherId && linkedTotalMinor(state.links) === settlesMinor(state) ? billId : null;
+  const isWhole = linkedTotalMinor(state.links) === settlesMinor(state) || links[0]?.balanceMinor === 0n;
+  return !otherId && isWhole ? billId : null;
 }
 
-/** Fills the form from a stored payment. If it went to one bill as a whole, its link follows a corrected amount. */
+/** Fills the form from a stored payment. If it went to one bill, its link follows a corrected amount. */
 export async function paymentForm(
   db: DbReader,
   payment: Payment,
-  links: readonly AllocationRow[],
+  links: readonly PaymentLinkRow[],
 ): Promise<PaymentEditorState> {
   const state = editorFromPayment(payment, links, await partyNameOf(db, payment.partyId));
-  return { ...state, forBillId: billOfWholePayment(state) };
+  return { ...state, forBillId: billToFollow(state, links) };
 }
 
 /** Reads a stored payment into a form. Returns null if the payment does not exist. */

@@ -277,6 +277,14 @@ test('the link of a payment that went to one bill as a whole follows its correct
   await partly.becomes({ bills: [{}, {}] });
   await partly.work((e) => e.setAmount('10'));
   expect(await partly.save()).toMatchObject({ message: 'pay_err_overAllocated' });
+
+  // With a zero too many, the payment was more than its bill took.
+  await till.pay('above', 80_000n, { links: [{ invoiceId: 'A', amountMinor: 8000n }] });
+  const above = await till.edit({ id: 'above' });
+  await above.becomes({ bills: [{}, {}] });
+  await above.work((e) => e.setAmount('70'));
+  expect(await above.save()).toMatchObject({ ok: true });
+  expect(await till.links()).toEqual(['A 2000', 'A 7000', 'B 6000']);
 });
 
 test.each([

@@ -176,7 +176,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
       )}
       {advance && (
         <Note icon="wallet" tone="info">
-          {t(inCash ? 'sales_advanceInCash' : 'sales_advanceOfParty', { amount: advance.text })}
+          {t(inCash ? 'sales_advanceInCash' : 'sales_advanceAvailable', { amount: advance.text })}
         </Note>
       )}
       {creditWarning && (
