@@ -58,8 +58,8 @@ export interface PaymentEditorState {
   /** Whether the amount is linked automatically, to the oldest bills first. Any link made by hand ends this. */
   readonly auto: boolean;
   /**
-   * The bill that a new payment was opened for, or to which all of a stored payment is linked. Only this link follows
-   * the amount, until the user changes a link.
+   * The bill that a new payment was opened for, or the only bill of a stored payment, see `paymentForm`. Only this link
+   * follows the amount, until the user changes a link.
    */
   readonly forBillId: string | null;
 }
