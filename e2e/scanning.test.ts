@@ -184,16 +184,17 @@ inBrowser('what is scanned is billed', () => {
     await button(page, /^Soap, 2 ×/).waitFor();
     expect(await name.inputValue()).toBe('');
     // The second phone is refused the first time, because it is on the line of the others.
-    for (const serialNos of [
-      ['IMEI1', 'IMEI2', 'IMEI3'],
-      ['IMEI2', 'IMEI4'],
-    ]) {
+    for (const [pause, ...serialNos] of [
+      [10, 'IMEI1', 'IMEI2', 'IMEI3'],
+      [10, 'IMEI2', 'IMEI4'],
+      [60, 'IMEI2', 'IMEI5', 'IMEI6'],
+    ] as const) {
       await scan(page, 'PHONE');
       await field(page, /^Enter or scan/).waitFor();
-      await scanWith({ pause: 10, end: 'Tab' }, page, ...serialNos);
+      await scanWith({ pause, end: 'Tab' }, page, ...serialNos);
       await press(sheet(page), 'Save');
     }
-    await shows(page, 'Serial No.: IMEI1, IMEI2, IMEI3', 'Serial No.: IMEI4');
+    await shows(page, 'Serial No.: IMEI1, IMEI2, IMEI3', 'Serial No.: IMEI4', 'Serial No.: IMEI5, IMEI6');
     await scan(page, 'TWIN');
     await button(sheet(page), /^Jug/).waitFor();
     await page.keyboard.press('Escape');
@@ -203,7 +204,7 @@ inBrowser('what is scanned is billed', () => {
     await scan(page, 'TEA1', 'LOST1');
     await press(sheet(page), 'Yes, save');
     await shows(page, /^Not billed: Tea 1, LOST1\./);
-    expect(await rowsOn(page, billed)).toEqual([{ lines: 3, qty: 6 }]);
+    expect(await rowsOn(page, billed)).toEqual([{ lines: 4, qty: 8 }]);
   });
 
   test('a code that is scanned while a sheet is open is billed, and chooses nothing in the sheet', async () => {

@@ -10,6 +10,7 @@ import type { SerialDialog } from '@/features/stock/tracking/useSerialDialog';
 import { Button } from '@/ui/controls/Button';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { Input } from '@/ui/fields/Input';
+import { selectText } from '@/ui/fields/selectText';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { CameraScanner } from '@/ui/scanner/CameraScanner';
@@ -50,6 +51,11 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
     if (entry === '') input.current?.clear();
   }, [counter.entered]);
 
+  /** Adds the entered number. A refused one is selected: a slow scanner would join the next number to it. */
+  function add() {
+    if (!dialog.add()) selectText?.(input.current);
+  }
+
   return (
     <View ref={mark} style={styles.entry}>
       <View style={styles.line}>
@@ -68,7 +74,13 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
             invalid={entryError !== null}
             value={entry}
             onChangeText={dialog.setEntry}
-            onSubmitEditing={() => dialog.add()}
+            onSubmitEditing={add}
+            onKeyPress={(event) => {
+              // Some scanners end a number with Tab. If Tab left the box, the next number would be lost.
+              if (event.nativeEvent.key !== 'Tab' || entry.trim() === '' || entryError) return;
+              event.preventDefault();
+              add();
+            }}
             right={!hasCamera && <Icon name="barcode" size={20} color={colors.textSubtle} />}
             button={
               hasCamera && (
