@@ -1,4 +1,4 @@
-import { type Decimal, toDecimal } from '@/domain/money/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import type { DbReader, Row } from '../store/database';
@@ -108,14 +108,18 @@ function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQue
 }
 
 /**
- * The item's stock in all godowns that belongs to no batch. Below 0 if more was sold without a batch than came in
- * without one.
+ * The item's stock in all godowns that belongs to no batch, and how much of its opening stock has none. `stock` is below
+ * 0 if more was sold without a batch than came in without one.
  */
 const withoutBatchQuery = (itemId: string): SqlQuery =>
-  sql`SELECT ${onHandSql(sql`m.company_id = i.company_id AND m.item_id = i.id AND m.batch_id IS NULL`)} AS stock
+  sql`SELECT ${onHandSql(sql`m.company_id = i.company_id AND m.item_id = i.id AND m.batch_id IS NULL`)} AS stock,
+      ${onHandSql(sql`m.source_id = i.id AND m.batch_id IS NULL`)} AS opening
     FROM items i WHERE i.id = ${itemId}`;
 
-const mapWithoutBatch = ([row = {}]: readonly Row[]): Decimal => realDec(row, 'stock');
+const mapWithoutBatch = ([row = {}]: readonly Row[]) => ({
+  stock: realDec(row, 'stock'),
+  opening: realDec(row, 'opening'),
+});
 
 /** Batches of several items with their stock, to match typed batch details with a stored batch. */
 function knownBatchesQuery(companyId: string, itemIds: readonly string[], changedId = ''): SqlQuery {
@@ -123,6 +127,11 @@ function knownBatchesQuery(companyId: string, itemIds: readonly string[], change
     WHERE b.company_id = ${companyId} AND b.item_id IN (${sqlList(itemIds)}) AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
 }
+
+/** Which of the batches are not in stock. What the document `changedId` took itself counts as in stock. */
+const goneBatchesQuery = (ids: readonly string[], changedId: string): SqlQuery =>
+  sql`SELECT b.id FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
+    WHERE b.id IN (${sqlList(ids)}) AND ${batchStock(changedId)} <= 0`;
 
 /** Adds up quantities as decimals. SQLite would add them as floating-point numbers: 0.1 + 0.2 is not 0.3 there. */
 function stockOf(deltas: string): string {
@@ -301,6 +310,7 @@ export const BatchSerialRepository = {
   withoutBatchQuery,
   mapWithoutBatch,
   knownBatchesQuery,
+  goneBatchesQuery,
   mapBatch,
   mapBatches,
   serialsQuery,

@@ -6,7 +6,7 @@ export default {
   bs_batchNote: '{count, plural, one {# item has no batch} other {# items have no batch}}',
   bs_batchOf: '{count, plural, =0 {No batch chosen} one {# batch chosen} other {# batches chosen}}',
   bs_batchesAboveStock:
-    'The batches add up to {qty} more than the stock, because goods were sold without a batch. Open those bills and enter the batch.',
+    'The batches add up to {qty} more than the stock, because goods were sold or returned without a batch. Open those bills or returns and enter the batch.',
   bs_chooseBatches: 'Choose batches',
   bs_currentQty: 'Current Qty',
   bs_dialogBatchesTitle: '{type} Item - Batches',
@@ -49,6 +49,7 @@ export default {
     'Batches or serial numbers that came in later are also listed here. They are not counted in the opening stock.',
   bs_openingHelp: 'Tap to enter the batches or serial numbers of your opening stock.',
   bs_openingQty: 'Opening Qty',
+  bs_openingWithoutBatch: 'For opening stock, tap “Edit” and then “Opening quantity”.',
   bs_qty: 'Qty',
   bs_removeRow: 'Remove this batch row',
   bs_removeSerial: 'Remove {serial}',
@@ -68,8 +69,7 @@ export default {
   bs_showOutOfStock: 'Show out of stock batches',
   bs_soldStays:
     'The batch you changed or removed now has stock below zero. If it was sold, choose another batch on those bills.',
-  bs_stockWithoutBatch:
-    'Stock without a batch: {qty}. Open the purchase bill and enter the batch. For opening stock, tap “Edit” and then “Opening quantity”.',
+  bs_stockWithoutBatch: 'Stock without a batch: {qty}. Open the purchase bill or sale return and enter the batch.',
   bs_tabBatches: 'Batches',
   bs_tabSerials: 'Serials',
   bs_total: 'Total',

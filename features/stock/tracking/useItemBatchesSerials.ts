@@ -53,7 +53,6 @@ export function useItemBatchesSerials(item: TrackedItem | null) {
       [serials.data, godowns],
     ),
     unitsWithoutSerial: item?.trackSerial ? unitsWithoutSerial(item.stock, serials.data, itemFactor) : '0',
-    /** Stock in no batch. Below 0 if the batches add up to more than the stock. */
     withoutBatch: withoutBatch.data,
     labels: cfg.labels,
     columns: cfg.fields,

@@ -125,6 +125,16 @@ test('the card of a line says that its corrected batch is not in stock, and whic
   await screen.findByText('This batch is not in stock. Chosen before: Batch No. B1 · MRP 90.00');
 });
 
+test('a bill with a tracked item whose batch was not entered says so, before and after it is saved', async () => {
+  await newCashSale({ 'item_fields.batch': true, 'item.low_stock_dialog': false });
+  await press(/^Syrup/);
+  await press('Cancel');
+  closeSheet();
+  await screen.findByText('1 item has no batch');
+  await press('Save');
+  await expectMessage('1 item has no batch');
+});
+
 test('the profit of a line shows while its price is typed, and then on its card', async () => {
   await newCashSale({ 'sale.show_profit': true, 'sale.col_item_code': true });
   await press(/^Soap/);

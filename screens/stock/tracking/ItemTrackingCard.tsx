@@ -39,13 +39,13 @@ function Batches({ tracking: { batches, withoutBatch, columns, labels } }: TabPr
   const styles = useStyles(cardStyles);
   const t = useT();
   const cfg = { fields: columns, labels };
+  const { stock, opening } = withoutBatch;
   return (
     <>
-      {!withoutBatch.isZero() && (
+      {!stock.isZero() && (
         <Note icon="info" tone="info">
-          {t(withoutBatch.gt(0) ? 'bs_stockWithoutBatch' : 'bs_batchesAboveStock', {
-            qty: withoutBatch.abs().toFixed(),
-          })}
+          {t(stock.gt(0) ? 'bs_stockWithoutBatch' : 'bs_batchesAboveStock', { qty: stock.abs().toFixed() })}
+          {stock.gt(0) && opening.gt(0) && ` ${t('bs_openingWithoutBatch')}`}
         </Note>
       )}
       {batches.length === 0 && <Text variant="muted">{t('bs_noBatches')}</Text>}

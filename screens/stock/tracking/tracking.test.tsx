@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
 import { documentInput, line } from '@/data/testing/books';
-import { addSetting, shop } from '@/data/testing/company';
+import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import type { TrackDialogRequest } from '@/features/stock/tracking/trackDialog';
 import { useBatchDialog } from '@/features/stock/tracking/useBatchDialog';
@@ -239,13 +239,24 @@ test("an item's card marks expired batches, counts pieces without a number and l
   for (const text of ['B1', 'Exp. Date 05/2020', 'Expired', 'MRP 120.00']) screen.getByText(text);
 });
 
+const bill = 'Open the purchase bill or sale return and enter the batch.';
+
 test.each([
-  ['purchase', '3', /^Stock without a batch: 3\./],
-  ['sale', '2', /^The batches add up to 2 more than the stock/],
-] as const)('an item with a %s of %s without a batch says what to do', async (docType, qty, text) => {
-  const { finalizer, wrapper, buy } = await openTracking();
+  ['purchase of 3', 'purchase', '3', 0, `Stock without a batch: 3. ${bill}`],
+  ['sale of 2', 'sale', '2', 0, /^The batches add up to 2 more than the stock/],
+  [
+    'opening stock of 7',
+    'sale',
+    '2',
+    7,
+    `Stock without a batch: 5. ${bill} For opening stock, tap “Edit” and then “Opening quantity”.`,
+  ],
+] as const)('an item with a %s without a batch says what to do', async (_, docType, qty, opening, text) => {
+  const { db, finalizer, wrapper, buy } = await openTracking();
   await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
   await finalizer.finalizeNew(documentInput(docType, { lines: [line('syrup', qty)] }));
+  const place = { company_id: shop.companyId, branch_id: shop.godownId, item_id: shop.syrup };
+  await addRow(db, 'stock_movements', { ...place, id: 'opening', source_id: shop.syrup, qty_delta: `${opening}` });
   const item = { id: shop.syrup, trackBatch: true, trackSerial: false, stock: null, conversionFactor: null };
   render(<ItemTrackingCard item={item} />, { wrapper });
   await screen.findByText(text);

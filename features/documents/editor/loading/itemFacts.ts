@@ -5,7 +5,6 @@ import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { offOnBill } from '@/domain/items/priceOnBill';
 import { stockSign } from '@/domain/ledger/stockEntry';
-import { toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { OpenedDocument } from '../model/editorSession';
@@ -92,18 +91,17 @@ function withQtyOfSerials(line: EditorLine): EditorLine {
 }
 
 /**
- * Ids of batches that are not in stock, for a document that takes stock, e.g. the copy of an old bill. What the stored
- * document took itself counts as in stock.
+ * Ids of the document's batches that are not in stock, e.g. on the copy of an old bill. Empty for documents that take no
+ * stock.
  */
 async function batchesNotInStock(
-  { docType, invoiceId, returning, lines }: EditorState,
-  { company: { db, companyId }, tracking }: EditorSetup,
-): Promise<ReadonlySet<string | undefined>> {
-  const itemIds = lines.flatMap(({ itemId, batch }) => (itemId && batch ? itemId : []));
-  if (!tracking.batch || itemIds.length === 0 || returning || stockSign(docType) >= 0) return new Set();
-  const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(itemIds)], invoiceId ?? '');
-  const batches = await readQuery(db, query, BatchSerialRepository.mapBatches);
-  return new Set(batches.flatMap(({ id, stock }) => (toDecimal(stock).gt(0) ? [] : id)));
+  { docType, invoiceId, lines }: EditorState,
+  { company: { db }, tracking }: EditorSetup,
+): Promise<ReadonlySet<unknown>> {
+  const ids = lines.flatMap(({ batch }) => batch?.id ?? []);
+  if (!tracking.batch || ids.length === 0 || stockSign(docType) >= 0) return new Set();
+  const query = BatchSerialRepository.goneBatchesQuery(ids, invoiceId ?? '');
+  return readQuery(db, query, (rows) => new Set(rows.map(({ id }) => id)));
 }
 
 /**

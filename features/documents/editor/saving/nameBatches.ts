@@ -51,7 +51,7 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   // If this query fails, the save goes on, since the finalizer finds the batch again.
   const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => null);
   const billed = billedBatches(state);
-  const takesStock = stockSign(state.docType) < 0 && !state.returning;
+  const takesStock = stockSign(state.docType) < 0;
   for (const { line, itemId, batch } of typed) {
     const { key, name: item } = line;
     const isOnReturnedBill = billed.some((each) => each.itemId === itemId);
