@@ -88,8 +88,10 @@ export function checkTies(upload: Upload): void {
  * The notice that a new record was saved without its link. Its reasons never stand for a refused edit, which the user has
  * to make again. Older versions of the app do not know them, and only show the message.
  */
-function savedWithoutLink({ table, after }: SavedRecord, { reason }: Refusal): Refusal {
-  const ofPayment = reason === 'over_linked' ? 'bill_marked_paid' : 'payment_not_linked';
+function savedWithoutLink({ table, after }: SavedRecord, refusal: Refusal): Refusal {
+  // The links exceed the new payment itself. The usual notice says to open the payment and link its bills again.
+  if (table === 'payments' && refusal.reason === 'over_allocated') return refusal;
+  const ofPayment = refusal.reason === 'over_linked' ? 'bill_marked_paid' : 'payment_not_linked';
   const message = `${after.number || 'The new entry'} is saved. Only its link is missing.`;
   return new Refusal(table === 'payments' ? ofPayment : 'bill_not_linked', message);
 }
