@@ -128,7 +128,8 @@ async function download(token: string, client_id: string): Promise<string> {
   const reader = response.body?.getReader();
   for (let end = ''; ; ) {
     const { done, value } = (await reader?.read()) ?? { done: true };
-    end = Buffer.from(value?.slice(-300) ?? []).toString();
+    // The network can split the last line between two chunks.
+    end = (end + Buffer.from(value?.slice(-300) ?? []).toString()).slice(-300);
     if (!done && !end.includes('"checkpoint_complete"')) continue;
     await reader?.cancel();
     return done ? 'broken off' : 'whole';
