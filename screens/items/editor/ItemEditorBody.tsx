@@ -24,13 +24,12 @@ function OwnFields({ editor }: ItemPartProps) {
 export function ItemEditorBody({ editor }: ItemPartProps) {
   const { show, saveError, tracking } = editor;
   const scanner = useCodeScanner(editor.scan);
-  // The sheet for serial numbers has a scanner of its own.
-  const isCovered = tracking.serialDialog.open;
   const failure = useErrorMark(saveError !== null && !editor.hasVisibleErrors);
   return (
     <HandScanner
-      scanner={isCovered ? null : scanner}
-      sheet={isCovered ? null : 'item'}
+      // The sheet for serial numbers has a scanner of its own.
+      scanner={tracking.serialDialog.open ? null : scanner}
+      sheet="item"
       amountsOnly
       onCodeInText={editor.onScan}
     >
