@@ -24,15 +24,16 @@ interface WritingKey {
 export type CodeScanner = ReturnType<typeof codeScanner>;
 
 /**
- * Recognizes a hand scanner, which types a code into the focused text box and presses Enter. Restores the text that the
- * box had before: 8901030895566 would otherwise become the quantity.
+ * Recognizes a hand scanner, which types a code into the focused text box and presses Enter or Tab. Restores the text
+ * that the box had before: 8901030895566 would otherwise become the quantity.
  */
 export function codeScanner(take: (code: string) => unknown) {
+  /** The keys since the last pause of more than `SLOW_GAP_MS`. */
   let burst: ScanBurst<() => void> | null = null;
-  /** Also ends where only a slow scanner would pause. */
+  /** The keys since the last pause of more than `SCAN_MAX_GAP_MS`. Only slow scanners and people pause so long. */
   let fastBurst: ScanBurst<null> | null = null;
   return {
-    /** Call it when a key types text. Returns true if the key followed the last one faster than a person can type. */
+    /** Call it when a key types text. Returns true if the key followed the last one faster than people usually type. */
     typed({ text, at, restoreText }: WritingKey): boolean {
       const next = scanKey(burst, text, at, restoreText, SLOW_GAP_MS);
       const isSameBurst = burst !== null && next.first === burst.first;
@@ -40,7 +41,7 @@ export function codeScanner(take: (code: string) => unknown) {
       fastBurst = scanKey(fastBurst, text, at, null);
       return isSameBurst;
     },
-    /** Call it when Enter is pressed, which ends a code. Returns whether a code was scanned. */
+    /** Call it when a key is pressed that ends a code: Enter or Tab. Returns whether a code was scanned. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at, SLOW_GAP_MS);
       const isFast = code === scannedCode(fastBurst, at);

@@ -1,4 +1,4 @@
-/** The longest pause between two keys of a hand scanner. People type more slowly. */
+/** The longest pause between two keys of most hand scanners. For slow ones, see `SLOW_GAP_MS`. */
 export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 

@@ -16,7 +16,7 @@ test.each([
   ['other', 'serial_sold', 0, 'sync_synced', 'Same serial number used in two entries'],
   ['payment_in_edit', 'bill_marked_paid', 1, 'sync_error', 'Payment saved, but its bill was already marked as paid'],
 ])(
-  'a notice about a %s for "%s" is told once, and counts unless it only informs',
+  'a notice about a %s for "%s" is told once, and counts if it needs attention',
   async (docType, reason, count, label, text) => {
     const status = constant(syncStatus({ connected: true }));
     const { data, wrapper } = await openTestScope({ status });

@@ -31,7 +31,7 @@ export const doneTwiceReasons = [
   'changed_elsewhere',
   /** A new payment is saved without its link to a bill: the other device cancelled or changed the bill. */
   'payment_not_linked',
-  /** The same, but the other device marked the bill as paid. */
+  /** A new payment is saved without its link to a bill: the other device marked the bill as paid. */
   'bill_marked_paid',
   /** A new bill or return is saved without its link to an advance or another bill. */
   'bill_not_linked',

@@ -143,6 +143,7 @@ export class StockRepository extends PostingRepository {
   /**
    * Like `recordOpeningStock`, but `decide` calculates the new opening stock in the transaction, from the stored one.
    * If it returns null, nothing changes. Keeps batches and serial numbers while the item's tracking is switched off.
+   * `itemChanges` are other columns of the item, written in the same transaction.
    */
   restateOpeningStock(
     decide: (tx: DbReader) => Promise<OpeningStockInput | null>,

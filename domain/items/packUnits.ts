@@ -4,7 +4,7 @@
  */
 const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
 
-/** Units that hold several of these packs: a tonne of cement is 20 bags. */
+/** Units that hold several of the packs in `packsInBulk`: a tonne of cement is 20 bags. */
 const bulk: readonly string[] = ['CBM', 'KLR', 'MTS', 'TON'];
 const packsInBulk: readonly string[] = ['BAG', 'BOX', 'CTN', 'DRM'];
 

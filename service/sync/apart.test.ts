@@ -662,7 +662,7 @@ describe('received money is kept', () => {
     ['marked as paid', inCash('sold', 'sale'), 23_600, 'bill_marked_paid'],
   ])(
     'as an advance if its bill was %s, and the device gets a notice about the link',
-    async (...[, first, cash, reason]) => {
+    async (_, first, cash, reason) => {
       await together(sold);
       await apart(first, settle);
       expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([cash, []]);

@@ -247,7 +247,8 @@ test.each([
   },
 );
 
-test('up to 10,000 numbers can be skipped, typed in digits alone', () => {
+test('the count of numbers to skip is read from digits alone, up to 10,000', () => {
+  // The dialog removes typed commas before.
   expect(['00012', ' 10000 ', '10001', '1,000', ''].map(parseSkip)).toEqual([12, 10_000, null, null, null]);
 });
 

@@ -267,7 +267,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved, onSc
     scan,
     onScan,
     error: (field: ItemFormKey) => state.errorOf(field) ?? null,
-    /** Says which other item has the code. Null if the last save was not refused for this. */
+    /** The error of the last save if another item has the code. Otherwise null. */
     codeError: isCodeError ? saveError : null,
     warning: (field: ItemFormKey) => (state.isJudged(field) && check.warnings[field]) || null,
     customError: (id: string) => state.errorOf(customKey(id)) ?? null,

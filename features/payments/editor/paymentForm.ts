@@ -23,7 +23,7 @@ function billToFollow(state: PaymentEditorState, links: readonly PaymentLinkRow[
   return !otherId && isWhole ? billId : null;
 }
 
-/** Fills the form from a stored payment. If it went to one bill, its link follows a corrected amount. */
+/** Fills the form from a stored payment. The link of a payment for one bill then follows a corrected amount. */
 export async function paymentForm(
   db: DbReader,
   payment: Payment,
