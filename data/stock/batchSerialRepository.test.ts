@@ -66,6 +66,21 @@ test('a serial number has its stock and its latest document', async () => {
   expect([await lookUp('é7'), await lookUp("x' OR 1=1 --")]).toEqual([[], []]);
 });
 
+test('a scanned serial number belongs to the item that is left after its double was deleted', async () => {
+  const { db, finalizer, open } = await openTracked();
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('phone', '1', { serialNos: ['SN 1'] })] }));
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('phone', '1', { serialNos: ['SN 1'] })] }));
+  await addRow(db, 'items', { id: 'double', name: 'Phone', track_serial: 1 });
+  await open({ itemId: 'double', serialNos: ['SN 1'] }, '1');
+  const owner = async () => {
+    const query = BatchSerialRepository.serialOwnersQuery(companyId, ['sn 1']);
+    return (await read(db, query, BatchSerialRepository.mapSerialOwners)).get('sn 1')?.itemId;
+  };
+  expect(await owner()).toBe('double');
+  await db.execute("UPDATE items SET deleted_at = '2025-06-16' WHERE id = 'double'");
+  expect(await owner()).toBe(shop.phone);
+});
+
 test('a serial number lies in the godown that got it, until goods of its item are transferred out', async () => {
   const { db, finalizer, serials } = await openTracked();
   await addSetting(db, 'godown.enabled', true);

@@ -219,13 +219,15 @@ const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
 
 /**
  * Finds the items of scanned serial numbers. If two items have the same number, the item in stock comes last, so that
- * `mapSerialOwners` returns it.
+ * `mapSerialOwners` returns it. Deleted items come first: an item that was added twice leaves its numbers behind.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
   const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;
+  const isKept = sql`(SELECT i.deleted_at IS NULL FROM items i WHERE i.id = s.item_id)`;
   return sql`SELECT s.item_id, s.serial_no FROM item_serials s WHERE s.company_id = ${companyId} AND s.deleted_at IS NULL
     AND LOWER(TRIM(s.serial_no)) IN (${sqlList(typed.map((number) => BatchSerial.fold(number)))})
-    ORDER BY (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}), s.created_at DESC, s.hlc DESC, s.id DESC`;
+    ORDER BY ${isKept}, (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}),
+      s.created_at DESC, s.hlc DESC, s.id DESC`;
 }
 
 /** Maps each serial number, as written by `BatchSerial.fold`, to its item. */
