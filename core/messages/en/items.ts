@@ -15,7 +15,7 @@ export default {
   items_cfYes: 'Yes',
   items_clearFilters: 'Clear filters',
   items_codeInactive:
-    '{code} belongs to {name}, which is inactive. To use {name} again, open it in Items and tap “Mark active”.',
+    '{code} belongs to {name}, which is inactive. To use {name} again, {mayEdit, select, false {ask the owner to mark it active} other {open it in Items and tap “Mark active”}}.',
   items_codePlaceholder: 'Type or scan a code',
   items_codeStays: 'This item already has the code {code}. To change it, tap the box “Item code” and scan again.',
   items_codeTaken: 'Another item already has this code',

@@ -286,7 +286,11 @@ test('an invalid date or a code in use prevents the save, a warning does not', a
   type({ openingAsOf: '2025-02-28' });
   expect(await save()).toMatchObject({ ok: false, message: 'items_codeTaken' });
   await repos.items.setActive('other', false);
-  expect(await save()).toEqual({ ok: false, message: 'items_codeInactive', values: { code: 'A1', name: 'Other' } });
+  expect(await save()).toEqual({
+    ok: false,
+    message: 'items_codeInactive',
+    values: { code: 'A1', name: 'Other', mayEdit: 'true' },
+  });
   expect(await column(MADE)).toEqual(['Other']);
 
   vi.spyOn(repos.items, 'assignNextCode').mockRejectedValueOnce(new Error('disk full'));

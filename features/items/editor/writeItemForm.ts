@@ -52,7 +52,9 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
     const name = items.find(({ id, sku, isActive }) => !isActive && sku === code && id !== write.id)?.name;
     return {
       ending: 'code_taken',
-      refusal: name ? { message: 'items_codeInactive', values: { code, name } } : { message: 'items_codeTaken' },
+      refusal: name
+        ? { message: 'items_codeInactive', values: { code, name, mayEdit: 'true' } }
+        : { message: 'items_codeTaken' },
     };
   }
 

@@ -1,5 +1,7 @@
 import { View } from 'react-native';
+import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import { transferStock } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
 import { Button } from '@/ui/controls/Button';
@@ -26,11 +28,12 @@ const cardStyles = themed(({ colors, space }) => ({
 function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; readonly onPick: (id: string) => void }) {
   const styles = useStyles(cardStyles);
   const t = useT();
+  const mayEdit = String(useCan(Perm.itemsWrite));
   const { rows, query } = form.picker;
   const { inactiveItem: name } = form;
   if (form.itemsLoading) return <Loading />;
   if (rows.length === 0) {
-    const none = name ? t('items_codeInactive', { code: query.trim(), name }) : t('xferStock_noItems');
+    const none = name ? t('items_codeInactive', { code: query.trim(), name, mayEdit }) : t('xferStock_noItems');
     return <Text variant="muted">{none}</Text>;
   }
   const stocks = new Map(

@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { useAction } from '@/features/shared/editing/useAction';
 import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
@@ -22,6 +24,7 @@ export interface ScanSerialSheetProps {
 /** Adds many item codes and serial numbers at once. Codes that were not found stay in the text box, to be corrected. */
 export function ScanSerialSheet({ scan, inactive, onClose }: ScanSerialSheetProps) {
   const t = useT();
+  const mayEdit = String(useCan(Perm.itemsWrite));
   const [text, setText] = useState('');
   const [missingCodes, setMissingCodes] = useState<readonly string[]>([]);
   /**
@@ -68,7 +71,7 @@ export function ScanSerialSheet({ scan, inactive, onClose }: ScanSerialSheetProp
           onChangeText={setText}
         />
         {inactiveItems.map((item) => (
-          <ErrorText key={item.code}>{t('items_codeInactive', item)}</ErrorText>
+          <ErrorText key={item.code}>{t('items_codeInactive', { ...item, mayEdit })}</ErrorText>
         ))}
         {unknownCodes.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: unknownCodes.join(', ') })}</ErrorText>}
       </Sheet>
