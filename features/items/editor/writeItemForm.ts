@@ -52,6 +52,7 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
     const name = items.find(({ id, sku, isActive }) => !isActive && sku === code && id !== write.id)?.name;
     return {
       ending: 'code_taken',
+      // Whoever may save an item may also mark one active.
       refusal: name
         ? { message: 'items_codeInactive', values: { code, name, mayEdit: 'true' } }
         : { message: 'items_codeTaken' },
