@@ -194,7 +194,24 @@ inBrowser('what is scanned is billed', () => {
       await scanWith({ pause, end: 'Tab' }, page, ...serialNos);
       await press(sheet(page), 'Save');
     }
-    await shows(page, 'Serial No.: IMEI1, IMEI2, IMEI3', 'Serial No.: IMEI4', 'Serial No.: IMEI5, IMEI6');
+    // A scanner that pauses within a number has still scanned one phone.
+    await scan(page, 'PHONE');
+    await field(page, /^Enter or scan/).waitFor();
+    await page.keyboard.type('IMEI');
+    await page.waitForTimeout(200);
+    await scan(page, '70000');
+    // A typed number that was not entered does not join the next scanned one.
+    await page.keyboard.type('IMEI8');
+    await page.waitForTimeout(1200);
+    await scan(page, 'IMEI9');
+    await press(sheet(page), 'Save');
+    await shows(
+      page,
+      'Serial No.: IMEI1, IMEI2, IMEI3',
+      'Serial No.: IMEI4',
+      'Serial No.: IMEI5, IMEI6',
+      'Serial No.: IMEI70000, IMEI8, IMEI9',
+    );
     await scan(page, 'TWIN');
     await button(sheet(page), /^Jug/).waitFor();
     await page.keyboard.press('Escape');
@@ -204,7 +221,7 @@ inBrowser('what is scanned is billed', () => {
     await scan(page, 'TEA1', 'LOST1');
     await press(sheet(page), 'Yes, save');
     await shows(page, /^Not billed: Tea 1, LOST1\./);
-    expect(await rowsOn(page, billed)).toEqual([{ lines: 4, qty: 8 }]);
+    expect(await rowsOn(page, billed)).toEqual([{ lines: 5, qty: 11 }]);
   });
 
   test('a code that is scanned while a sheet is open is billed, and chooses nothing in the sheet', async () => {

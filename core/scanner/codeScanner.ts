@@ -25,17 +25,21 @@ export type CodeScanner = ReturnType<typeof codeScanner>;
 
 /**
  * Recognizes a hand scanner, which types a code into the focused text box and presses Enter or Tab. Restores the text
- * that the box had before: 8901030895566 would otherwise become the quantity.
+ * that the box had before: 8901030895566 would otherwise become the quantity. After a pause of more than `longestPause`,
+ * a new code begins.
  */
-export function codeScanner(take: (code: string) => unknown) {
+export function codeScanner(take: (code: string) => unknown, longestPause = SLOW_GAP_MS) {
+  /** The keys since the last pause of more than `longestPause`: the whole code, if `burst` shows that it was scanned. */
+  let whole: ScanBurst<() => void> | null = null;
   /** The keys since the last pause of more than `SLOW_GAP_MS`. */
-  let burst: ScanBurst<() => void> | null = null;
+  let burst: ScanBurst<null> | null = null;
   /** The keys since the last pause of more than `SCAN_MAX_GAP_MS`. Only slow scanners and people pause so long. */
   let fastBurst: ScanBurst<null> | null = null;
   return {
     /** Call it when a key types text. Returns true if the key followed the last one faster than people usually type. */
     typed({ text, at, restoreText }: WritingKey): boolean {
-      const next = scanKey(burst, text, at, restoreText, SLOW_GAP_MS);
+      whole = scanKey(whole, text, at, restoreText, longestPause);
+      const next = scanKey(burst, text, at, null, SLOW_GAP_MS);
       const isSameBurst = burst !== null && next.first === burst.first;
       burst = next;
       fastBurst = scanKey(fastBurst, text, at, null);
@@ -45,21 +49,22 @@ export function codeScanner(take: (code: string) => unknown) {
     entered(at: number): boolean {
       const code = scannedCode(burst, at, SLOW_GAP_MS);
       const isFast = code === scannedCode(fastBurst, at);
-      const restoreText = burst?.before;
+      const scanned = whole;
+      whole = null;
       burst = null;
       fastBurst = null;
       // People type short numbers and names almost as quickly as a slow scanner.
-      if (code === null || !(isFast || LONG_NUMBER.test(code))) return false;
-      restoreText?.();
-      take(code);
+      if (scanned === null || code === null || !(isFast || LONG_NUMBER.test(code))) return false;
+      scanned.before();
+      take(scanned.chars.trim());
       return true;
     },
   };
 }
 
-export function useCodeScanner(take: (code: string) => unknown): CodeScanner {
+export function useCodeScanner(take: (code: string) => unknown, longestPause?: number): CodeScanner {
   const latest = useRef(take);
   latest.current = take;
-  const [scanner] = useState(() => codeScanner((code) => latest.current(code)));
+  const [scanner] = useState(() => codeScanner((code) => latest.current(code), longestPause));
   return scanner;
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { type TextInputInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
@@ -24,6 +24,11 @@ import { HandScanner } from '../../shared/scanning/HandScanner';
 import { SerialRows } from './SerialRows';
 import { TrackedItemName } from './TrackedItemName';
 
+/**
+ * The longest pause between two keys of one scanned serial number. A number that was typed earlier is added on its own.
+ */
+const SCANNER_PAUSE_MS = 500;
+
 const sheetStyles = themed(({ colors, space }) => ({
   entry: { gap: space[2] },
   line: { flexDirection: 'row', gap: space[2] },
@@ -32,7 +37,14 @@ const sheetStyles = themed(({ colors, space }) => ({
   counter: { fontVariant: ['tabular-nums'] },
 }));
 
-function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
+interface SerialEntryProps {
+  readonly dialog: SerialDialog;
+  readonly input: RefObject<TextInputInstance | null>;
+  /** Adds the entered number. */
+  readonly add: () => void;
+}
+
+function SerialEntry({ dialog, input, add }: SerialEntryProps) {
   const styles = useStyles(sheetStyles);
   const { colors } = useTheme();
   const t = useT();
@@ -40,7 +52,6 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const [scanning, setScanning] = useState(false);
   // The text box gets the focus for a hand scanner, unless a phone's keyboard would cover the list of serial numbers.
   const hasFocusAtFirst = useLayoutClass() !== 'compact' || !dialog.checklist;
-  const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;
   const mark = useErrorMark(entryError !== null);
 
@@ -50,11 +61,6 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   useEffect(() => {
     if (entry === '') input.current?.clear();
   }, [counter.entered]);
-
-  /** Adds the entered number. A refused one is selected: a slow scanner would join the next number to it. */
-  function add() {
-    if (!dialog.add()) selectText?.(input.current);
-  }
 
   return (
     <View ref={mark} style={styles.entry}>
@@ -124,14 +130,21 @@ interface SerialSheetProps {
 function OpenSerialSheet({ dialog, onScan }: SerialSheetProps) {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
+  const input = useRef<TextInputInstance>(null);
+
+  /** Adds the entered number. A refused one is selected: a slow scanner would join the next number to it. */
+  function add() {
+    if (!dialog.add()) selectText?.(input.current);
+  }
+
   // Takes each scanned number, wherever the focus is: some scanners end a code with Tab, which leaves the text box. A
   // typed number that is still in the box is added first. A refused one is replaced, and never joined with the next.
   const scanner = useCodeScanner((code) => {
     dialog.add();
     dialog.setEntry(code);
-    dialog.add();
+    add();
     onScan?.(code);
-  });
+  }, SCANNER_PAUSE_MS);
   const { ready, error, label, typed } = dialog;
   const save = () => void (dialog.save() || setRefusals(refusals + 1));
   const { close, question } = useDropQuestion({ typed, save, close: dialog.cancel });
@@ -147,7 +160,7 @@ function OpenSerialSheet({ dialog, onScan }: SerialSheetProps) {
     <HandScanner scanner={scanner} sheet="serials">
       <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
         <TrackedItemName name={dialog.itemName} />
-        <SerialEntry dialog={dialog} />
+        <SerialEntry dialog={dialog} input={input} add={add} />
         {ready ? <SerialRows dialog={dialog} /> : waiting}
       </Sheet>
       <UnsavedSheet {...question} name={[dialog.itemName, label].filter(Boolean).join(' · ')} />

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react';
+import { act, createEvent, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
@@ -173,6 +173,40 @@ test('scanned pieces are counted in boxes of ten, and refused codes are not adde
   screen.getByText('21 / 21 entered');
   press('Save');
   expect(saved()).toEqual([[codes.toReversed(), '2.1']]);
+});
+
+test('a scanner that pauses within a serial number scans one number, and joins it with no other', async () => {
+  const { wrapper } = await openTracking();
+  render(<Dialogs serial={{ ...phone, taken: ['USED1'] }} />, { wrapper });
+  const box = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Enter or scan Serial No.' });
+  let now = 0;
+  async function pressKey(key: string) {
+    const stroke = createEvent.keyDown(box, { key });
+    Object.defineProperty(stroke, 'timeStamp', { value: now });
+    await act(async () => void fireEvent(box, stroke));
+    now += 10;
+    if (key === 'Enter') return;
+    const { value, selectionStart, selectionEnd } = box;
+    const text = `${value.slice(0, selectionStart ?? 0)}${key}${value.slice(selectionEnd ?? 0)}`;
+    await act(async () => void fireEvent.change(box, { target: { value: text } }));
+  }
+  // Each row is a pause and the keys after it. TYPED stays in the box, and USED1 is refused.
+  const strokes: [pause: number, ...keys: string[]][] = [
+    [0, ...'IMEI'],
+    [90, ...'00001', 'Enter'],
+    [1000, ...'TYPED'],
+    [1000, ...'IMEI'],
+    [90, ...'00002', 'Enter'],
+    [1000, ...'USED1', 'Enter'],
+    [1000, ...'IMEI0000'],
+    [90, '3', 'Enter'],
+  ];
+  for (const [pause, ...keys] of strokes) {
+    now += pause;
+    for (const key of keys) await pressKey(key);
+  }
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }));
+  expect(saved()).toEqual([[['IMEI00003', 'IMEI00002', 'TYPED', 'IMEI00001'], '4']]);
 });
 
 test('a sheet asks before it discards scanned or typed values, and an invalid quantity stays in its box', async () => {
