@@ -49,7 +49,7 @@ export default {
     'Batches or serial numbers that came in later are also listed here. They are not counted in the opening stock.',
   bs_openingHelp: 'Tap to enter the batches or serial numbers of your opening stock.',
   bs_openingQty: 'Opening Qty',
-  bs_openingWithoutBatch: 'For opening stock, tap “Edit” and then “Opening quantity”.',
+  bs_openingWithoutBatch: 'For opening stock, tap “Edit” and then “Opening quantity”, and enter only what is left.',
   bs_qty: 'Qty',
   bs_removeRow: 'Remove this batch row',
   bs_removeSerial: 'Remove {serial}',

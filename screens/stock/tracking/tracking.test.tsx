@@ -283,7 +283,7 @@ test.each([
     'sale',
     '2',
     7,
-    `Stock without a batch: 5. ${bill} For opening stock, tap “Edit” and then “Opening quantity”.`,
+    `Stock without a batch: 5. ${bill} For opening stock, tap “Edit” and then “Opening quantity”, and enter only what is left.`,
   ],
 ] as const)('an item with a %s without a batch says what to do', async (_, docType, qty, opening, text) => {
   const { db, finalizer, wrapper, buy } = await openTracking();
