@@ -115,6 +115,18 @@ test('a user who is removed from one of two companies is told so before the othe
   expect(openCompanyId()).toBe('second');
 });
 
+test('signing out twice at once still asks about unsent changes', async () => {
+  const { fetch } = fakeService({ 'GET /v1/auth/me': () => reply(200, profile('asha', 'first')) });
+  const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
+  const prefs = memoryStore({ 'garvel.unsent.first': '1' });
+  const database = { init: async () => {}, close: async () => {}, getAll: async () => [{ n: 2 }] };
+  const platform = testPlatform({ fetch, secureStore, prefs, openDatabase: async () => database as never });
+  const { session } = createCoreServices(platform);
+  await vi.waitFor(() => expect(session.getState().me).not.toBeNull());
+  await Promise.all([session.getState().signOut(), session.getState().signOut()]);
+  expect(session.getState().leaving).toBe(2);
+});
+
 test('errors of the service are reported, and a refused version makes an update required', async () => {
   const busy = { status: 503, code: 'BUSY' };
   const { fetch, sent } = fakeService({

@@ -129,15 +129,15 @@ export function createCoreServices(platform: Platform): CoreServices {
   const files = new CompanyFiles(platform);
   const onError = (error: unknown) =>
     errors.report({ source: 'unsent', level: isNetworkError(error) ? 'warn' : 'error', ...describeError(error) });
+  let lastCount: Promise<ReadonlyMap<string, number>> = Promise.resolve(new Map());
   const session = createSessionStore(api, platform.prefs, device, hasToken, {
-    async unsentOf(me, patient) {
-      try {
-        return await unsentOf(me, { platform, files }, patient);
-      } catch (error) {
+    unsentOf(me, patient) {
+      lastCount = unsentOf(me, { platform, files }, patient, lastCount).catch((error) => {
         // The user can sign out in spite of this error. Unsent changes stay on the device.
         onError(error);
         return new Map();
-      }
+      });
+      return lastCount;
     },
     leave: senders.keep,
   });

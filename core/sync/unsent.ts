@@ -72,12 +72,14 @@ interface Device {
 
 /**
  * The number of changes that a user has not uploaded from this device, by company. With `patient`, it waits a moment
- * for running uploads.
+ * for running uploads. Begins after `lastCount`, because two counts at once would interrupt each other for ever, see
+ * `CompanyFiles.visit`.
  */
 export async function unsentOf(
   { user, memberships }: Me,
   { platform, files }: Device,
   patient: boolean,
+  lastCount?: Promise<unknown>,
 ): Promise<Map<string, number>> {
   const { sql, params } = unsentOfQuery(user.id);
   const until = Date.now() + (patient && platform.hasNetwork?.() !== false ? GRACE_MS : 0);
@@ -88,6 +90,7 @@ export async function unsentOf(
     return count(db);
   };
   const unsent = new Map<string, number>();
+  await lastCount;
   for (const { companyId } of memberships) {
     if (!files.isInUse(companyId) && !(await mayBeUnsent(companyId, platform.prefs))) continue;
     let waiting: number | null = null;
