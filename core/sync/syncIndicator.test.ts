@@ -15,6 +15,7 @@ test.each([
   ['sale', '', 1, 'sync_error', 'Not saved: Sale bill INV-7'],
   ['other', 'serial_sold', 0, 'sync_synced', 'Same serial number used in two entries'],
   ['payment_in_edit', 'bill_marked_paid', 1, 'sync_error', 'Payment saved, but its bill was already marked as paid'],
+  ['payment_in_edit', 'bill_not_linked', 1, 'sync_error', 'Bill or return saved, but not linked'],
 ])(
   'a notice about a %s for "%s" is told once, and counts if it needs attention',
   async (docType, reason, count, label, text) => {

@@ -56,8 +56,12 @@ const bothKeptReasons: readonly string[] = [
 /** Whether a notice with this reason only informs the user: every entry is saved, at most a link between two is missing. */
 export const onlyInforms = (reason: string): boolean => bothKeptReasons.includes(reason);
 
-/** Whether a notice counts as work for the user: a change was refused, or the money of a payment may count twice. */
-export const needsAttention = (reason: string): boolean => !onlyInforms(reason) || reason === 'bill_marked_paid';
+/**
+ * Whether a notice counts as work for the user: a change was refused, the money of a payment may count twice, or a bill
+ * that was handed over as paid is still due.
+ */
+export const needsAttention = (reason: string): boolean =>
+  !onlyInforms(reason) || ['bill_marked_paid', 'bill_not_linked'].includes(reason);
 
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 
