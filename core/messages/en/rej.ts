@@ -18,7 +18,7 @@ export default {
   rej_fix_already_returned:
     'This change was not saved, because another device changed the bill or entered a return of its goods. Check the bill and the return. If you still need the change, make it again.',
   rej_fix_bill_marked_paid:
-    'The payment is saved, but its bill was marked as paid on another device. If the money was paid only once, it counts twice now: open the payment and delete it, or ask the owner to delete it. If it was paid twice, keep the payment as an advance.',
+    'The payment is saved, but its bill was marked as paid on another device. If the money was paid only once, it counts twice now. Open the payment and reduce its amount by the money for this bill, which is now under “Not linked to a bill”. If nothing would be left, delete the payment instead. You can also ask the owner to do this. If the money was paid twice, keep the payment as an advance.',
   rej_fix_bill_not_linked:
     "Your new bill or return is saved, so don't enter it again. It is not linked to the advance or other bill, because that was already used, changed or cancelled. Open your bill or return and check how much is still due.",
   rej_fix_billedTwice:
