@@ -99,12 +99,13 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // The usual advice is to make the entry or change again, which would be refused again.
   if (reason === 'permission_denied' && isDismissOnly(kind)) return 'rej_fix_notAllowed';
   if (isStockNotice(kind)) return 'rej_fix_stock';
-  // The record may have been cancelled or deleted, so that the change can't simply be made again.
-  if (isEdit && reason === 'changed_elsewhere') return 'rej_fix_editElsewhere';
   // The payment itself stays saved, but it could not be linked: the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   // Linking the bills again would be refused again, because the advance or the other bill is used up.
   if (baseDocType(kind) === 'bill_link' && reason === 'over_linked') return 'rej_fix_over_linked';
+  // The change can't simply be made again. The record may have been cancelled or deleted, or a bill was paid on another
+  // device: after a change to cash, its money would count twice.
+  if (isEdit && ['changed_elsewhere', 'over_linked'].includes(reason)) return 'rej_fix_editElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';

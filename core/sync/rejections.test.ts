@@ -39,6 +39,7 @@ test.each([
   ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^This change to the payment-in/, 'Dismiss'],
   ['payment_in_edit', 'over_linked', 'Edit of Payment-in · INV7', /^The payment was not linked/, 'Dismiss'],
   ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bills were not linked/, 'Dismiss'],
+  ['sale_edit', 'over_linked', 'Edit of Sale bill · INV7', /Check the entry first/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^Another device already made a bill/, 'Discard, or recreate'],
   [
     'challan_edit',
