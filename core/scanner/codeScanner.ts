@@ -25,11 +25,14 @@ export type CodeScanner = ReturnType<typeof codeScanner>;
 
 /**
  * Recognizes a hand scanner, which types a code into the focused text box and presses Enter or Tab. Restores the text
- * that the box had before: 8901030895566 would otherwise become the quantity. After a pause of more than `longestPause`,
- * a new code begins.
+ * that the box had before: 8901030895566 would otherwise become the quantity. `longestPause` is the longest pause between
+ * two keys of one code.
  */
 export function codeScanner(take: (code: string) => unknown, longestPause = SLOW_GAP_MS) {
-  /** The keys since the last pause of more than `longestPause`: the whole code, if `burst` shows that it was scanned. */
+  /**
+   * The keys since the last pause of more than `longestPause`. They are the code if the last of them, in `burst`, came as
+   * fast as from a scanner.
+   */
   let whole: ScanBurst<() => void> | null = null;
   /** The keys since the last pause of more than `SLOW_GAP_MS`. */
   let burst: ScanBurst<null> | null = null;

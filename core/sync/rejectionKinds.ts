@@ -103,8 +103,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   // Linking the bills again would be refused again, because the advance or the other bill is used up.
   if (baseDocType(kind) === 'bill_link' && reason === 'over_linked') return 'rej_fix_over_linked';
-  // The change can't simply be made again. The record may have been cancelled or deleted, or a bill was paid on another
-  // device: after a change to cash, its money would count twice.
+  // The user must check the record before making the change again: it may have been cancelled or deleted. If a bill was
+  // paid on another device, changing it to cash would count the money twice.
   if (isEdit && ['changed_elsewhere', 'over_linked'].includes(reason)) return 'rej_fix_editElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
